@@ -55,7 +55,7 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   fireEvent.click(screen.getByRole('radio', { name: '1. Fonctions' }));
   await tick('fonction_Vice-président(e)');
   await tick('fonction_Président(e)');
-  await screen.findByText(/^Les informations saisies pour KONE Awa \(nom, contact, signature\)/);
+  await screen.findByText('Le nom, le contact et la signature de KONE Awa seront effacés.');
   await tap('Annuler');
   await phone.clock.advance(4000);
   phone.full = true;

@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import { Notifier } from '../../core/notifier';
+import { onceForEach } from '../../core/onceForEach';
 import { keptObject } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 import { classDocumentDraftKey } from '../pupils';
@@ -18,11 +19,10 @@ export interface OpenedDistribution {
  * come after its screen was closed and opened again.
  */
 export const openedDistributions = ({ platform: { preferences } }: App) => {
-  const opened = new Map<string, OpenedDistribution>();
+  const opened = onceForEach<OpenedDistribution>();
   return (mode: DistributionMode, { record, schoolYear }: ClassEntry): OpenedDistribution => {
     const key = classDocumentDraftKey(mode, record.classroom_id, schoolYear);
-    if (!opened.has(key)) opened.set(key, openDistribution(preferences, key));
-    return opened.get(key)!;
+    return opened(key, () => openDistribution(preferences, key));
   };
 };
 

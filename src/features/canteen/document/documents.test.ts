@@ -39,7 +39,7 @@ test('the workbook shows what the phone has counted, and counts on', async () =>
   expect(formula('E19')).toBe(`IF(N(D19)>0,ROUND(D19*'Paramètres'!$B$2*'Paramètres'!$B$3/100,0),"")`);
   expect(['A42', 'B42', 'D42', 'E42'].map(value)).toEqual(['17', '12', '2280', '22800']);
   expect(formula('E42')).toBe('SUM(E18:E40)');
-  expect(value('A45')).toBe('En lettres : Vingt-deux mille huit cents francs CFA');
+  expect(value('A45')).toBe('En lettres : vingt-deux mille huit cents francs CFA');
   expect(['G45', 'J45', 'K45', 'K16'].map(value)).toEqual(['Riz', '10.26', '513', '46326']);
   expect(formula('K45')).toBe('IF(COUNT(K18,K27,K36)=0,"",ROUND(N(K18)+N(K27)-N(K36),2))');
   expect(value('G25')).toBe('Tableau 3 : Denrées reçues durant le mois (octobre)');
@@ -78,7 +78,7 @@ test('the Word file', async () => {
     'Huile|25|Bidon|1,37|34,2',
     'Poisson|6,25|Carton|1,25|7,8',
     'TSP||||',
-    'Poids cassé|50|Sac|1,13|56,6',
+    'Pois cassé|50|Sac|1,13|56,6',
     'Sel||||',
   ]);
 });

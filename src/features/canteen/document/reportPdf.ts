@@ -1,3 +1,4 @@
+import { capitalizeFirst } from '../../../core/names';
 import { frenchMonthName } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import type { PdfContent, Workshop } from '../../../documents/builder';
@@ -150,7 +151,7 @@ function writeDays(form: Form, report: CanteenReportExport): number {
     form.cell(value, [x, end + 22, w, 15], { size: 9, bold: true });
   });
   form.text(`SOMME VERSÉE À L'IEP : ${funds} F`, [28, end + 44, 282, 12], { size: 8.5, bold: true, align: 'left' });
-  form.text(report.fundsInWords, [28, end + 57, 282, 12], { italic: true, align: 'left' });
+  form.text(capitalizeFirst(report.fundsInWords), [28, end + 57, 282, 12], { italic: true, align: 'left' });
   return end;
 }
 

@@ -10,7 +10,8 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
 import { byDate, type CanteenMonthlyReport } from '../report/canteenReport';
-import { loadCanteenReport, notKept, replaceCanteenReport } from '../report/reportStore';
+import { notKept } from '../report/reportStore';
+import { canteenBook } from '../screen/canteenBook';
 import css from './quickEntry.module.css';
 
 /** Records today's diners without opening the canteen's screen. */
@@ -19,7 +20,8 @@ export async function quickCanteenEntry(app: App): Promise<void> {
   const tell = (text: string) => navigator.showTimedMessage(text);
   const openCanteen = () => void navigator.open(routes.canteen);
   const today = platform.clock.today();
-  const month = loadCanteenReport(app).months[monthOfDay(today)];
+  const book = app.service(canteenBook);
+  const month = book.report.value.months[monthOfDay(today)];
   if (!month || month.exemple) {
     tell("Le rapport de ce mois n'est pas encore commencé : ouvrez la Cantine pour le démarrer.");
     return openCanteen();
@@ -33,7 +35,7 @@ export async function quickCanteenEntry(app: App): Promise<void> {
   if (answer === otherDay) return openCanteen();
   const count = readNumber(answer) ?? 0;
   const t = count >= 1 ? count : null;
-  if (!(await replaceCanteenReport(app, withDiners(loadCanteenReport(app), today, t)))) return tell(notKept);
+  if (!(await book.changeIfKept((report) => withDiners(report, today, t)))) return tell(notKept);
   const plural = count >= 2 ? 's' : '';
   tell(
     t === null

@@ -78,7 +78,7 @@ export const canteenFoodstuffs = [
   { key: 'huile', label: 'Huile' },
   { key: 'poisson', label: 'Poisson' },
   { key: 'tsp', label: 'TSP' },
-  { key: 'pc', label: 'Poids cassé', longLabel: 'Poids cassé (haricot)' },
+  { key: 'pc', label: 'Pois cassé', longLabel: 'Pois cassé (haricot)' },
   { key: 'sel', label: 'Sel' },
 ] as const satisfies readonly { key: string; label: string; longLabel?: string }[];
 export type CanteenFoodstuff = (typeof canteenFoodstuffs)[number];

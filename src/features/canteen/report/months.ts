@@ -1,3 +1,4 @@
+import { dequal } from 'dequal';
 import type { Day } from '../../../core/clock';
 import {
   addDays,
@@ -14,8 +15,8 @@ import {
   defaultHeader,
   defaultParameters,
   emptyCanteenMonth,
+  emptyCanteenStock,
   emptyStockLine,
-  hasEntries,
   stockOf,
   type CanteenDay,
   type CanteenMonth,
@@ -24,50 +25,95 @@ import {
 
 export const nextMonthKey = (key: YearMonth): YearMonth => addMonths(key, 1);
 
+/** Whether the school calendar has holidays on a day. */
+export type IsHoliday = (day: Day) => boolean;
+const noHolidays: IsHoliday = () => false;
+
 /** The class days of a month: the canteen serves on no others, unless the teacher adds one. */
-export function generateSchoolDays(key: YearMonth): CanteenDay[] {
+export function generateSchoolDays(key: YearMonth, isHoliday = noHolidays): CanteenDay[] {
   const days: CanteenDay[] = [];
   for (let date = `${key}-01`; monthOfDay(date) === key; date = addDays(date, 1))
-    if (isClassDay(date)) days.push({ date, t: null });
+    if (isClassDay(date) && !isHoliday(date)) days.push({ date, t: null });
   return days;
 }
-const newMonth = (key: YearMonth): CanteenMonth => ({ ...emptyCanteenMonth, jours: generateSchoolDays(key) });
+const newMonth = (key: YearMonth, isHoliday?: IsHoliday): CanteenMonth => ({
+  ...emptyCanteenMonth,
+  jours: generateSchoolDays(key, isHoliday),
+});
 
-export function newCanteenReport(day: Day, header = defaultHeader): CanteenMonthlyReport {
+export function newCanteenReport(day: Day, isHoliday?: IsHoliday, header = defaultHeader): CanteenMonthlyReport {
   const key = monthOfDay(day);
-  return { header, parameters: defaultParameters, months: { [key]: newMonth(key) }, current: key };
+  return { header, parameters: defaultParameters, months: { [key]: newMonth(key, isHoliday) }, current: key };
 }
 
 /** Shows a month, begun empty where there is none: nothing is carried over. */
-export const openCanteenMonth = (report: CanteenMonthlyReport, key: YearMonth): CanteenMonthlyReport => ({
+export const openCanteenMonth = (
+  report: CanteenMonthlyReport,
+  key: YearMonth,
+  isHoliday?: IsHoliday,
+): CanteenMonthlyReport => ({
   ...report,
-  months: report.months[key] ? report.months : { ...report.months, [key]: newMonth(key) },
+  months: report.months[key] ? report.months : { ...report.months, [key]: newMonth(key, isHoliday) },
   current: key,
 });
 
 /** Takes the example out again; where it was all there is, this month begins. */
-export function withoutExample(report: CanteenMonthlyReport, today: Day): CanteenMonthlyReport {
+export function withoutExample(report: CanteenMonthlyReport, today: Day, isHoliday?: IsHoliday): CanteenMonthlyReport {
   const months = Object.fromEntries(Object.entries(report.months).filter(([, { exemple }]) => !exemple));
   const current = months[report.current] ? report.current : Object.keys(months).toSorted().at(-1);
-  return current ? { ...report, months, current } : openCanteenMonth({ ...report, months }, monthOfDay(today));
+  return current
+    ? { ...report, months, current }
+    : openCanteenMonth({ ...report, months }, monthOfDay(today), isHoliday);
 }
 
-/** Closes the month shown, whose last stock begins the next one. One that was begun already is only opened. */
-export function closeAndOpenNextMonth(report: CanteenMonthlyReport): CanteenMonthlyReport {
-  const { months, current, parameters } = report;
-  const next = nextMonthKey(current);
-  if (months[next] && hasEntries(months[next])) return { ...report, current: next };
-  const { endStock, nextCyclePosition } = computeCanteenMonth(parameters, months[current]!, current);
-  const stock = stockOf((key) => {
-    const left = endStock.find(({ foodstuff }) => foodstuff.key === key);
+/** What the next month's Tableau 2 takes from the Tableau 5 of a month, and where its dish cycle begins. */
+export function carriedFrom({ parameters, months }: CanteenMonthlyReport, key: YearMonth) {
+  const { endStock, nextCyclePosition } = computeCanteenMonth(parameters, months[key]!, key);
+  const s2 = stockOf((foodstuff) => {
+    const left = endStock.find((row) => row.foodstuff.key === foodstuff);
     return left ? { u: left.unitWeight || null, emb: left.packaging, total: left.kg } : emptyStockLine;
   });
-  const opened = { ...newMonth(next), s2: stock, recu: frenchMonthName(current), cycleStart: nextCyclePosition };
+  return { s2, cycleStart: nextCyclePosition };
+}
+
+/** Whether the month has a stock of its own to begin with; days and deliveries may be entered before. */
+export const hasOpeningStock = (month: CanteenMonth | undefined): boolean =>
+  month !== undefined && !month.exemple && !dequal(month.s2, emptyCanteenStock);
+
+/** Closes the month shown, whose last stock begins the next one. One that has a stock already is only opened. */
+export function closeAndOpenNextMonth(report: CanteenMonthlyReport, isHoliday?: IsHoliday): CanteenMonthlyReport {
+  const { months, current } = report;
+  const next = nextMonthKey(current);
+  if (hasOpeningStock(months[next])) return { ...report, current: next };
+  const begun = months[next]?.exemple ? undefined : months[next];
+  const opened = { ...(begun ?? newMonth(next, isHoliday)), ...carriedFrom(report, current) };
   return {
     ...report,
-    months: { ...months, [current]: { ...months[current]!, clos: true }, [next]: opened },
+    months: {
+      ...months,
+      [current]: { ...months[current]!, clos: true },
+      [next]: { ...opened, recu: opened.recu || frenchMonthName(current) },
+    },
     current: next,
   };
+}
+
+/** What was corrected in a closed month goes on into the next one, as long as that one stands as it was carried. */
+export function withCorrectionsCarried(
+  before: CanteenMonthlyReport,
+  after: CanteenMonthlyReport,
+): CanteenMonthlyReport {
+  let report = after;
+  for (const key of Object.keys(after.months).toSorted()) {
+    const [was, now, next] = [before.months[key], report.months[key]!, report.months[nextMonthKey(key)]];
+    const isChanged = was !== now || before.parameters !== after.parameters;
+    if (!was?.clos || !now.clos || !next || !isChanged) continue;
+    const carried = carriedFrom(before, key);
+    if (!dequal(carried, { s2: next.s2, cycleStart: next.cycleStart })) continue;
+    const months = { ...report.months, [nextMonthKey(key)]: { ...next, ...carriedFrom(report, key) } };
+    report = { ...report, months };
+  }
+  return report;
 }
 
 /** What « Ajouter un jour » proposes: the first weekday after the last day entered. */

@@ -8,6 +8,7 @@ import {
   generateSchoolDays,
   newCanteenReport,
   openCanteenMonth,
+  withCorrectionsCarried,
   withoutExample,
 } from './months';
 import { buildCanteenReportExport } from './reportExport';
@@ -110,6 +111,28 @@ test('a day without a date counts its meals and its money, and is not listed', (
     ['03/11', 'x', '', undefined, undefined],
     ['05/11', '05/11', 'Haricot', 20, 200],
   ]);
+});
+
+test('what a month ended with goes on into the next one, whatever was entered there before', () => {
+  const march = { ...november, exemple: undefined } as unknown as CanteenMonth;
+  const isHoliday = (day: string) => day >= '2026-12-18';
+  const report = { ...example, months: { [exampleMonth]: march } };
+  const begun = openCanteenMonth(report, '2026-12', isHoliday);
+  expect(begun.months['2026-12']!.jours.at(-1)!.date).toBe('2026-12-17');
+  const diners = [{ date: '2026-12-01', t: 180 }];
+  const months = { ...begun.months, '2026-12': { ...begun.months['2026-12']!, jours: diners } };
+  const closed = closeAndOpenNextMonth({ ...begun, months, current: exampleMonth });
+  expect(closed.months['2026-12']).toMatchObject({ jours: diners, recu: 'novembre', s2: { riz: { total: 513 } } });
+
+  // corrected afterwards: one day less
+  const fewer = { ...closed.months[exampleMonth]!, jours: november.jours.toSpliced(1, 1) };
+  const corrected = withCorrectionsCarried(closed, { ...closed, months: { ...closed.months, [exampleMonth]: fewer } });
+  expect(corrected.months['2026-12']!.s2.riz.total).toBe(541.5);
+  // a stock that was counted anew stays
+  const own = { ...closed.months['2026-12']!, s2: { ...closed.months['2026-12']!.s2, riz: emptyStockLine } };
+  const counted = { ...closed, months: { ...closed.months, '2026-12': own } };
+  const later = withCorrectionsCarried(counted, { ...counted, months: { ...counted.months, [exampleMonth]: fewer } });
+  expect(later.months['2026-12']!.s2.riz.total).toBeNull();
 });
 
 test('months begin with their class days', () => {

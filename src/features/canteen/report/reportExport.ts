@@ -1,7 +1,6 @@
 import type { Day } from '../../../core/clock';
 import { shortDayMonth, type YearMonth } from '../../../core/days';
 import { amountInFrenchWords } from '../../../core/frenchWords';
-import { capitalizeFirst } from '../../../core/names';
 import { computeCanteenMonth, type CanteenDish, type FoodstuffBalance } from './canteenMonth';
 import {
   byDate,
@@ -104,9 +103,9 @@ export function buildCanteenReportExport({
 
 export const dishNames: Readonly<Record<CanteenDish, string>> = { aucun: '', haricot: 'Haricot', poisson: 'Poisson' };
 
-/** `Vingt-deux mille huit cents francs CFA` */
+/** `vingt-deux mille huit cents francs CFA` */
 export const fundsInWords = (amount: number): string =>
-  `${capitalizeFirst(amountInFrenchWords(amount))} ${amount < 2 ? 'franc' : 'francs'} CFA`;
+  `${amountInFrenchWords(amount)} ${amount < 2 ? 'franc' : 'francs'} CFA`;
 
 /** How many packages a line stands for. */
 export const linePackages = ({ u, total }: CanteenStockLine): number | undefined =>

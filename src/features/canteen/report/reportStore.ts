@@ -3,7 +3,7 @@ import { readJsonMap } from '../../../data/json';
 import { setAsideDamaged } from '../../../data/keptObject';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
-import { newCanteenReport } from './months';
+import { newCanteenReport, type IsHoliday } from './months';
 import { canteenReportFromJson, canteenReportToJson } from './storedReport';
 
 const key = 'cantine_rapport_v1';
@@ -11,12 +11,14 @@ const key = 'cantine_rapport_v1';
 export const notKept = 'Enregistrement impossible. Réessayez.';
 
 /** The report that this phone keeps, or a new one for this month; a new one is kept at its first change. */
-export function loadCanteenReport(app: App): CanteenMonthlyReport {
+export function loadCanteenReport(app: App, isHoliday?: IsHoliday): CanteenMonthlyReport {
   const kept = canteenReportFromJson(readJsonMap(app.platform.preferences.getText(key)));
   if (kept) return kept;
   const { drena, iepp, school } = app.service(teacherProfile).currentTeacherProfile.value;
-  return newCanteenReport(app.platform.clock.today(), { ...defaultHeader, drena, iepp, ecole: school });
+  return newCanteenReport(app.platform.clock.today(), isHoliday, { ...defaultHeader, drena, iepp, ecole: school });
 }
+
+export const keepsCanteenReport = ({ platform }: App): boolean => platform.preferences.getText(key) !== undefined;
 
 /** Whether the phone has taken it. A text that could not be read is set aside before anything is written over it. */
 export async function saveCanteenReport({ platform }: App, report: CanteenMonthlyReport): Promise<boolean> {

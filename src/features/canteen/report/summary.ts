@@ -1,7 +1,7 @@
-import { amountInFrenchWords } from '../../../core/frenchWords';
 import { computeCanteenMonth, type FoodstuffBalance } from './canteenMonth';
 import { foodstuffName, type CanteenMonthlyReport } from './canteenReport';
 import { formatCanteenNumber } from './figures';
+import { fundsInWords } from './reportExport';
 import { canteenMonthTitle } from './wording';
 
 /** The month in a few lines, to be sent as a message. */
@@ -14,7 +14,7 @@ export function canteenReportSummaryText({ header, parameters, months, current }
     `Source : ${source}${ecole && ` · École : ${ecole}`}${iepp && ` · IEPP : ${iepp}`}`,
     `Jours école : ${result.schoolDays} · Jours cantine : ${result.canteenDays}`,
     `Repas servis : ${formatCanteenNumber(result.meals)} · Total fonds : ${funds} F`,
-    `Somme versée à l'IEP : ${funds} F (${amountInFrenchWords(result.funds)} francs CFA)`,
+    `Somme versée à l'IEP : ${funds} F (${fundsInWords(result.funds)})`,
     '',
     'CONSOMMATION',
     ...result.consumption.map(lineOf),

@@ -31,7 +31,11 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
           const month = { ...shown, jours: shown.jours.toSpliced(place, 0, day) };
           return { ...known, months: { ...known.months, [current]: month } };
         });
-      showTimedMessage('Jour supprimé.', { label: 'Annuler', run: putBack });
+      showTimedMessage('Jour supprimé.', {
+        label: 'Annuler',
+        run: putBack,
+        several: (count) => `${count} jours supprimés.`,
+      });
     },
     [changeMonth, changeReport, current, showTimedMessage],
   );

@@ -30,19 +30,19 @@ const example = JSON.stringify(canteenReportToJson(exampleCanteenReport()));
 
 test('diners and deliveries are typed, counted and kept', async () => {
   const { screen, phone, type, field, tab, tap, kept } = await openCanteen('{"mois":');
-  expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(18);
+  expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(13);
   type('t_2026-10-05', '1a90');
   await screen.findByText("Somme versée à l'IEP :", { exact: false });
   expect(screen.getByTestId('cantine_somme_lettres').textContent).toMatch(
-    /1\u00a0900 F, soit Mille neuf cents francs CFA\.$/,
+    /1\u00a0900 F, soit mille neuf cents francs CFA\.$/,
   );
   expect(kept().months['2026-10']!.jours[2]).toEqual({ date: '2026-10-05', t: 190 });
   expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"mois":');
   type('t_2026-10-05', '0');
   expect(field('t_2026-10-05').value).toBe('0');
-  expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(18);
+  expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(13);
   tap('Ajouter un jour');
-  screen.getByRole('button', { name: 'lun. 02/11' });
+  screen.getByRole('button', { name: 'ven. 23/10' });
 
   tab('Stocks');
   screen.getByText('Tableau 2 · Stock au 30/09/26');
@@ -85,6 +85,9 @@ test('a month is closed at the second tap within five seconds, and stays open to
       .findByRole('button', { name: 'Clôturer et ouvrir décembre' })
       .then(() => 'Clôturer et ouvrir décembre'),
   );
+  tap('Confirmer : clôturer et ouvrir décembre'); // a double tap closes nothing
+  expect(screen.queryByText('DÉCEMBRE 2026')).toBeNull();
+  await phone.clock.advance(500);
   tap('Confirmer : clôturer et ouvrir décembre');
   await screen.findByText(/^Décembre est ouvert/);
   screen.getByText('DÉCEMBRE 2026');

@@ -7,13 +7,14 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ScreenHelpButton } from '../../help';
 import { computeCanteenMonth } from '../report/canteenMonth';
-import { openCanteenBook } from './canteenBook';
+import { canteenBook } from './canteenBook';
 import css from './CanteenReportScreen.module.css';
 import { CanteenEntryTab } from './CanteenEntryTab';
 import { CanteenMonthBar } from './CanteenMonthBar';
 import { CanteenResultsTab } from './CanteenResultsTab';
 import { CanteenSettingsTab } from './CanteenSettingsTab';
 import { CanteenStocksTab } from './CanteenStocksTab';
+import { PresentMonth } from './PresentMonth';
 
 const tabs = [
   { label: 'Saisie', icon: PencilLine, Tab: CanteenEntryTab },
@@ -25,7 +26,8 @@ const tabs = [
 /** « Cantine »: the month's diners and deliveries, what they give, and the official report. */
 export default function CanteenReportScreen() {
   const app = useApp();
-  const [book] = useState(() => openCanteenBook(app));
+  const book = app.service(canteenBook);
+  useState(() => book.reopen());
   const [selected, select] = useState(0);
   const report = useNotifier(book.report);
   const month = report.months[report.current]!;
@@ -43,6 +45,7 @@ export default function CanteenReportScreen() {
       footer={<ModuleTabBar items={tabs} selectedIndex={selected} onSelect={select} />}
     >
       <div className={css.sections} data-testid={`cantine_section_${selected}`}>
+        <PresentMonth book={book} report={report} />
         <Tab book={book} report={report} month={month} result={result} onEnter={() => select(0)} />
       </div>
     </Page>

@@ -41,7 +41,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
     book.change((known) => ({ ...known, months: { ...known.months, [exampleMonth]: example }, current: exampleMonth }));
     onEnter();
   };
-  const removeExample = () => book.change((known) => withoutExample(known, app.platform.clock.today()));
+  const removeExample = () => book.change((known) => withoutExample(known, app.platform.clock.today(), book.isHoliday));
   return (
     <>
       <CanteenSection title="En-tête du rapport">

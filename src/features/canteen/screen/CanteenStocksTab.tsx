@@ -1,11 +1,16 @@
-import { canteenFoodstuffs, type CanteenMonth } from '../report/canteenReport';
+import { addMonths, frenchMonthName } from '../../../core/days';
+import { withDe } from '../../../core/frenchWords';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
+import { canteenFoodstuffs, foodstuffName, type CanteenMonth } from '../report/canteenReport';
+import { formatCanteenNumber } from '../report/figures';
+import { carriedFrom, hasOpeningStock } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
 import { Note, CanteenSection } from './CanteenSection';
 import { CanteenStockLineEditor } from './CanteenStockLineEditor';
 
 /** « Stocks »: what the month began with, and what came. */
-export function CanteenStocksTab({ book, month, result }: CanteenTabProps) {
+export function CanteenStocksTab({ book, report, month, result }: CanteenTabProps) {
   const editors = (table: 's2' | 's3') =>
     canteenFoodstuffs.map((foodstuff) => (
       <CanteenStockLineEditor
@@ -23,7 +28,10 @@ export function CanteenStocksTab({ book, month, result }: CanteenTabProps) {
     ));
   return (
     <>
-      <CanteenSection title={`Tableau 2 · Stock au ${result.stockDate}`}>{editors('s2')}</CanteenSection>
+      <CanteenSection title={`Tableau 2 · Stock au ${result.stockDate}`}>
+        <BeforeThisMonth report={report} />
+        {editors('s2')}
+      </CanteenSection>
       <CanteenSection title="Tableau 3 · Denrées reçues">
         <KeptText
           maxLength={160}
@@ -37,5 +45,28 @@ export function CanteenStocksTab({ book, month, result }: CanteenTabProps) {
       </CanteenSection>
       <Note text="TSP et sel : laissez vide s'il n'y a pas eu de livraison, ils sont ignorés." />
     </>
+  );
+}
+
+/** Where Tableau 2 is not what the month before ended with. */
+function BeforeThisMonth({ report }: Pick<CanteenTabProps, 'report'>) {
+  const key = addMonths(report.current, -1);
+  const before = report.months[key];
+  const month = report.months[report.current]!;
+  if (!before || before.exemple || month.exemple) return null;
+  const name = frenchMonthName(key);
+  if (!before.clos)
+    return hasOpeningStock(month) ? null : (
+      <Note text={`Clôturez ${name} dans « Résultats » : son stock de fin de mois viendra ici.`} />
+    );
+  const { s2 } = carriedFrom(report, key);
+  const other = canteenFoodstuffs.filter((foodstuff) => s2[foodstuff.key].total !== month.s2[foodstuff.key].total);
+  if (other.length === 0) return null;
+  const ended = other.map((one) => `${foodstuffName(one)} ${formatCanteenNumber(s2[one.key].total ?? 0)} kg`);
+  return (
+    <NoticeCard
+      tone="alerte"
+      message={`Ce stock n'est pas celui du Tableau 5 ${withDe(name)} : ${ended.join(', ')}.`}
+    />
   );
 }

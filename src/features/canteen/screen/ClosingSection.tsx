@@ -1,12 +1,12 @@
 import { ArrowRight, LockKeyhole } from 'lucide';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { capitalizeFirst } from '../../../core/names';
 import { BigButton } from '../../../ui/BigButton';
-import { hasEntries, type CanteenMonthlyReport } from '../report/canteenReport';
-import { closeAndOpenNextMonth, nextMonthKey } from '../report/months';
+import type { CanteenMonthlyReport } from '../report/canteenReport';
+import { closeAndOpenNextMonth, hasOpeningStock, nextMonthKey } from '../report/months';
 import type { CanteenBook } from './canteenBook';
 import { Note, CanteenSection } from './CanteenSection';
 
@@ -20,17 +20,24 @@ interface ClosingSectionProps {
 export function ClosingSection({ book, report: { months, current }, onClosed }: ClosingSectionProps) {
   const { navigator, platform } = useApp();
   const [confirming, setConfirming] = useState(false);
+  const askedAt = useRef(0);
   useEffect(
     () => (confirming ? platform.clock.after(5000, () => setConfirming(false)) : undefined),
     [confirming, platform],
   );
   const next = nextMonthKey(current);
   const name = frenchMonthName(next);
-  const begun = months[next] !== undefined && hasEntries(months[next]);
+  const begun = hasOpeningStock(months[next]);
   const closeMonthAction = () => {
-    if (begun) return book.change(closeAndOpenNextMonth);
-    if (!confirming) return setConfirming(true);
-    book.change(closeAndOpenNextMonth);
+    const close = () => book.change((report) => closeAndOpenNextMonth(report, book.isHoliday));
+    if (begun) return close();
+    const now = platform.clock.now().getTime();
+    if (!confirming) {
+      askedAt.current = now;
+      return setConfirming(true);
+    }
+    if (now - askedAt.current < 500) return; // the second half of a double tap has read nothing
+    close();
     onClosed();
     navigator.showTimedMessage(`${capitalizeFirst(name)} est ouvert : son Tableau 2 reprend le stock de fin de mois.`);
   };

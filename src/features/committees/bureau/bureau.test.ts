@@ -62,5 +62,5 @@ test('sentences count in the singular and in the plural', () => {
   expect(question(...three)).toBe(`2 membres ne sont pas complétés ${later}`);
   expect(question(member('c'))).toBe(`1 membre n'est pas complété ${later}`);
   expect(lostWith(member('a', { classe: 'CM2' }))).toBeUndefined();
-  expect(lostWith(member('a', { contact: '07' }))).toMatch(/^Les informations saisies \(nom/);
+  expect(lostWith(member('a', { contact: '07' }))).toMatch(/^Le contact et la signature saisis/);
 });

@@ -1,6 +1,7 @@
 import type { App } from '../../../app';
 import type { CommitteeKind } from '../../../core/committees';
 import { Notifier } from '../../../core/notifier';
+import { onceForEach } from '../../../core/onceForEach';
 import { currentSchoolYearLabel, firstSchoolYear } from '../../../core/schoolYears';
 import { keptObject } from '../../../data/keptObject';
 import { teacherProfile } from '../../../data/teacherProfile';
@@ -44,15 +45,19 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
       const copied = await preferences.setText(isFree ? keyOf(firstSchoolYear) : `${undated}_ancien`, text);
       if (copied && (!isFree || (await addBureauYear(firstSchoolYear)))) await preferences.remove(undated);
     },
-    open(year: string): OpenedBureau {
-      const current = new Notifier(read(year));
-      return {
-        current,
-        async change(edit) {
-          current.value = edit(current.value);
-          await Promise.all([kept(year).save(bureauToJson(current.value)), addBureauYear(year)]);
-        },
-      };
-    },
+    /** One for the whole application: « Annuler » may come after its screen was closed and opened again. */
+    open: (year: string): OpenedBureau =>
+      app.service(openedBureaus)(keyOf(year), () => {
+        const current = new Notifier(read(year));
+        return {
+          current,
+          async change(edit) {
+            current.value = edit(current.value);
+            await Promise.all([kept(year).save(bureauToJson(current.value)), addBureauYear(year)]);
+          },
+        };
+      }),
   };
 }
+
+const openedBureaus = () => onceForEach<OpenedBureau>();

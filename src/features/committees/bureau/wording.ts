@@ -1,3 +1,4 @@
+import { withDe } from '../../../core/frenchWords';
 import type { CommitteeKind, BureauMember, MemberCategory } from '../../../core/committees';
 import { completeMemberCount, isMemberComplete, type Bureau } from './bureau';
 
@@ -27,7 +28,9 @@ export const sendingQuestion = (label: string, year: string, bureau: Bureau, dir
 /** What would be lost with a member; nothing where only the function was chosen. */
 export function lostWith({ nom, contact, signature }: BureauMember): string | undefined {
   if (!nom.trim() && !contact.trim() && !signature) return undefined;
-  return `Les informations saisies${nom.trim() && ` pour ${nom.trim()}`} (nom, contact, signature) seront effacées.`;
+  return nom.trim()
+    ? `Le nom, le contact et la signature ${withDe(nom.trim())} seront effacés.`
+    : 'Le contact et la signature saisis seront effacés.';
 }
 
 export const sectionTitle = (category: MemberCategory, committee: CommitteeKind): string => {

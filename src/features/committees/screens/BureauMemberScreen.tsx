@@ -1,6 +1,6 @@
 import type { BureauMember } from '../../../core/committees';
 import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -25,7 +25,7 @@ interface BureauMemberScreenProps {
 /** One member's name, contact and signature. However it is left, it answers the member as it stands. */
 export default function BureauMemberScreen({ member, showsClass, onEdit }: BureauMemberScreenProps) {
   const { navigator, platform } = useApp();
-  const { close } = useRoute();
+  const { close, showTimedMessage } = useRoute();
   const [nom, setName] = useState(member.nom);
   const [classe, setClass] = useState(member.classe);
   const [contact, setContact] = useState(member.contact);
@@ -38,6 +38,16 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
   const keep = useEffectEvent(() => onEdit?.(edited));
   const written = JSON.stringify(edited);
   useEffect(() => platform.clock.after(500, () => keep()), [platform, written]);
+  const latest = useRef(edited);
+  useEffect(() => void (latest.current = edited));
+  const erase = () => {
+    setSignature(undefined);
+    const putBack = () => {
+      setSignature(signature);
+      onEdit?.({ ...latest.current, signature }); // the screen may be closed by then
+    };
+    showTimedMessage('Signature effacée.', { label: 'Annuler', run: putBack });
+  };
 
   const sign = async () => {
     const title = [member.fonction, edited.nom].filter(Boolean).join(' — ');
@@ -95,7 +105,7 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
               label={signature ? 'Signer à nouveau' : 'Signer'}
               onTap={sign}
             />
-            {signature && <TextButton icon={Eraser} label="Effacer" onTap={() => setSignature(undefined)} />}
+            {signature && <TextButton icon={Eraser} label="Effacer" onTap={erase} />}
           </div>
         </div>
       </SectionCard>

@@ -83,6 +83,13 @@ test('the action plan begins with the template; every change is kept and counted
   await screen.findByText(/^Reste disponible.: 377.300.F$/);
   await tap(/^Compas/);
   await tap('Supprimer');
+  await screen.findByText('Ligne retirée.');
+  await tap('Annuler');
+  await screen.findByText(/^Reste disponible.: 377.300.F$/);
+  await tap(/^Compas/);
+  await tap('Supprimer');
+  await screen.findByText('Ligne retirée.');
+  await phone.clock.advance(4000);
   await tap('Ligne');
   fireEvent.change(await screen.findByLabelText('Résultat attendu'), { target: { value: 'Ballons' } });
   fireEvent.change(screen.getByLabelText('Prix unitaire (F CFA)'), { target: { value: '2 500' } });

@@ -31,7 +31,11 @@ export function useRemoval<Line>(set: (edit: (known: readonly Line[]) => readonl
   return (line: Line, index: number) => () => {
     set((known) => known.toSpliced(index, 1));
     const putBack = () => set((known) => known.toSpliced(index, 0, line));
-    showTimedMessage('Ligne retirée.', { label: 'Annuler', run: putBack });
+    showTimedMessage('Ligne retirée.', {
+      label: 'Annuler',
+      run: putBack,
+      several: (count) => `${count} lignes retirées.`,
+    });
   };
 }
 

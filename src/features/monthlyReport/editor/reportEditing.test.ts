@@ -42,6 +42,21 @@ test('what was typed meanwhile stays, and is a conflict with the newer report', 
   expect([conflict?.code, content.conclusion.bilan]).toEqual(['CONFLIT_REVISION', 'Écrit ici']);
 });
 
+test('what « Annuler » puts back goes into the report as it stands, though its editor was left', async () => {
+  const { app, store, editing, end } = await openedBefore();
+  await store.loadMonthlyReport(month);
+  write(editing, 'Écrit ici');
+  end();
+  await store.sendLocalCopy(month);
+  write(editing, 'Remis');
+  await expect.poll(() => store.keptReport(month).content.conclusion.bilan).toBe('Remis');
+  expect(reportStatusLabel(await store.sendLocalCopy(month))).toBe('Brouillon');
+  const again = await openReport(app, store, month);
+  again.begin();
+  write(editing, 'Remis encore');
+  expect(bilanOf(again)).toBe('Remis encore');
+});
+
 test('an open editor gets what the backend proposes for a month begun without it', async () => {
   const { app, phone, backend, school, store } = await directorWithReports();
   keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));

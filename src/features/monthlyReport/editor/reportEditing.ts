@@ -26,6 +26,7 @@ export class ReportEditing {
   /** What the content stands on: whoever saves over a newer report has a conflict. */
   #revision: number;
   #cancelAutosave: (() => void) | undefined;
+  #isClosed = false;
 
   constructor(
     private readonly app: App,
@@ -48,6 +49,8 @@ export class ReportEditing {
 
   /** The answer ends it: what was typed last is stored then. */
   begin(): () => void {
+    this.#isClosed = false;
+    const close = this.store.opened(this.month, this);
     const store = () => void this.#storeTyped();
     const stopHearing = this.store.onExchange(({ month, revision, proposed }) => {
       if (month !== this.month) return;
@@ -64,10 +67,17 @@ export class ReportEditing {
       stopHearing();
       stopWatching();
       store();
+      this.#isClosed = true;
+      close();
     };
   }
 
   change(edit: (content: MonthlyReportContent) => MonthlyReportContent): void {
+    if (this.#isClosed) {
+      // « Annuler », after the editor was left
+      const told = (failure: unknown) => this.app.navigator.showTimedMessage(directorErrorText(failure));
+      return void this.store.changeLater(this.month, edit).catch(told);
+    }
     if (this.isHeld) return;
     this.content.value = edit(this.content.value);
     this.#cancelAutosave?.();

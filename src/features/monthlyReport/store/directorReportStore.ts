@@ -27,11 +27,19 @@ interface Exchange {
   readonly proposed?: MonthlyReportContent;
 }
 type Turn = ReturnType<typeof inTurn>;
+type Edit = (content: MonthlyReportContent) => MonthlyReportContent;
+/** What all stores of one application share. */
+interface Shared {
+  readonly turns: Map<string, Turn>;
+  readonly exchanges: Listeners<Exchange>;
+  /** The reports that are open, by school and month. */
+  readonly editors: Map<string, { change(edit: Edit): void }>;
+}
 const notStored = () => new AppError('Enregistrement impossible sur cet appareil. Libérez de la place.');
 
 /** `app.service(monthlyReports)(direction)`: the reports of a director's school. */
 export const monthlyReports = (app: App) => {
-  const shared = { turns: new Map<string, Turn>(), exchanges: new Listeners<Exchange>() };
+  const shared: Shared = { turns: new Map(), exchanges: new Listeners(), editors: new Map() };
   return async ({ etablissement = {}, role }: Direction): Promise<DirectorReportStore> => {
     const school = await app.service(directorStatus).directorCacheKey(String(etablissement.id), '');
     const { drena = '', iepp = '', localite = '', nom = '', code_officiel = '' } = etablissement;
@@ -52,13 +60,31 @@ export class DirectorReportStore {
     private readonly app: App,
     private readonly school: string,
     private readonly identity: IdentityDefaults,
-    private readonly shared: { readonly turns: Map<string, Turn>; readonly exchanges: Listeners<Exchange> },
+    private readonly shared: Shared,
   ) {
     this.#entries = new MonthEntries(app.platform.preferences, (entry) => school + entry);
   }
 
   /** For whoever goes on writing a content while it is sent behind the screen. */
   onExchange = (listener: (event: Exchange) => void): (() => void) => this.shared.exchanges.add(listener);
+
+  /** Whoever writes a report on a screen says so, until it is closed. */
+  opened(month: YearMonth, editor: { change(edit: Edit): void }): () => void {
+    const { editors } = this.shared;
+    const key = this.school + month;
+    editors.set(key, editor);
+    return () => {
+      if (editors.get(key) === editor) editors.delete(key);
+    };
+  }
+
+  /** Changes a report as it stands now, for an editor that is closed. */
+  async changeLater(month: YearMonth, edit: Edit): Promise<void> {
+    const open = this.shared.editors.get(this.school + month);
+    if (open) return open.change(edit);
+    const { content, revision } = this.keptReport(month);
+    await this.saveLocalCopy(month, edit(content), revision);
+  }
 
   /** As it lies on the phone: nothing is asked, nothing is sent. */
   keptReport = (month: YearMonth): MonthlyReportLoadResult => this.#result(month);

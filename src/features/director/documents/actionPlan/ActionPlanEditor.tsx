@@ -1,8 +1,8 @@
-import { CalendarDays, Plus, RotateCcw } from 'lucide';
+import { CalendarDays, History, Plus, RotateCcw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../../app';
 import { networkErrorMessage } from '../../../../core/failureMessages';
-import { schoolYearOf } from '../../../../core/schoolYears';
+import { schoolYearOf, yearsLater } from '../../../../core/schoolYears';
 import { BigButton } from '../../../../ui/BigButton';
 import { NoticeCard } from '../../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../../ui/cards/SectionCard';
@@ -10,7 +10,7 @@ import { TapArea } from '../../../../ui/cards/TapArea';
 import { confirm } from '../../../../ui/ConfirmDialog';
 import { TextField } from '../../../../ui/fields/TextField';
 import { IconButton } from '../../../../ui/IconButton';
-import { useRoute } from '../../../../ui/navigator';
+import { useNotifier, useRoute } from '../../../../ui/navigator';
 import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../../ui/TextButton';
@@ -38,20 +38,32 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
   const store = useApp().service(actionPlans);
   const { navigator, showTimedMessage } = useRoute();
   const thisYear = schoolYearOf(school.annee_scolaire);
-  const [plan, setPlan] = useState(() => store.read(thisYear));
-  const change = (changes: Partial<PlanOfYear>) => {
-    const changed = { ...plan, ...changes };
-    setPlan(changed);
-    store.save(changed).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)));
-  };
+  const [year, setYear] = useState(() => store.lastKept(thisYear) ?? thisYear);
+  const plan = useNotifier(store.plan(year));
+  const yearBefore = store.lastKept(yearsLater(year, -1));
+  const change = (edit: (plan: PlanOfYear) => Partial<PlanOfYear>) =>
+    void store.change(year, edit).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)));
   const edit = async (line?: PlanLine) => {
     const answer = await askPlanLine(navigator, line);
-    if (answer === 'supprimer') change({ lignes: plan.lignes.filter((one) => one !== line) });
-    else if (answer) change({ lignes: withLine(plan.lignes, answer, line) });
+    if (answer === 'supprimer') remove(line!);
+    else if (answer) change(({ lignes }) => ({ lignes: withLine(lignes, answer, line) }));
+  };
+  const remove = (line: PlanLine) => {
+    const place = plan.lignes.indexOf(line);
+    change(({ lignes }) => ({ lignes: lignes.filter((one) => one !== line) }));
+    showTimedMessage('Ligne retirée.', {
+      label: 'Annuler',
+      run: () => change(({ lignes }) => ({ lignes: lignes.toSpliced(place, 0, line) })),
+      several: (count) => `${count} lignes retirées.`,
+    });
+  };
+  const begin = () => {
+    void store.change(thisYear, () => ({})); // from the model, and kept from now on
+    setYear(thisYear);
   };
   const beginAnew = async () => {
     const title = `Remplacer toutes les lignes par celles du modèle ${modelYear} ?`;
-    if (await confirm(navigator, { title, yes: 'Remplacer' })) change({ lignes: defaultActionPlan });
+    if (await confirm(navigator, { title, yes: 'Remplacer' })) change(() => ({ lignes: defaultActionPlan }));
   };
   return (
     <Page
@@ -62,21 +74,22 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
         />
       }
     >
-      {plan.year < thisYear && (
+      {yearBefore && <TextButton icon={History} label={`Plan de ${yearBefore}`} onTap={() => setYear(yearBefore)} />}
+      {year < thisYear && (
         <NoticeCard
           tone="neutre"
           icon={CalendarDays}
-          message={`Ce plan est celui de ${plan.year}.`}
+          message={`Ce plan est celui de ${year}.`}
           action={
             <TextButton
               look="filled"
-              label={`Commencer celui de ${thisYear}`}
-              onTap={() => change({ year: thisYear, subvention: 0, lignes: defaultActionPlan })}
+              label={`${store.lastKept(thisYear) === thisYear ? 'Revenir à' : 'Commencer'} celui de ${thisYear}`}
+              onTap={begin}
             />
           }
         />
       )}
-      <PlanSummary key={plan.year} school={school} plan={plan} onSubsidy={(subvention) => change({ subvention })} />
+      <PlanSummary key={year} school={school} plan={plan} onSubsidy={(subvention) => change(() => ({ subvention }))} />
       {linesByRubric(plan.lignes).map(([rubric, lines]) => (
         <SectionCard key={rubric} title={`${rubric} · ${formatAmount(costOf(lines))}`}>
           {lines.map((line, index) => (

@@ -40,11 +40,14 @@ test('a new line goes below its rubric, a changed one stays, and unknown rubrics
 });
 
 test('last year’s plan is shown as such until the new one is begun, and stays as it was', async () => {
-  const { app } = startServices(testBackend());
+  const { app, kept: phoneKept } = startServices(testBackend());
   const plans = app.service(actionPlans);
-  const old = { year: '2026-2027', subvention: 500, lignes: [newLine] };
-  await plans.save(old);
-  expect(plans.read('2028-2029')).toEqual(old);
-  await plans.save({ ...old, year: '2028-2029', subvention: 900 });
-  expect([plans.read('2028-2029').subvention, plans.read('2026-2027')]).toEqual([900, old]);
+  const old = { subvention: 500, lignes: [newLine] };
+  await plans.change('2026-2027', () => old);
+  expect([plans.lastKept('2028-2029'), plans.lastKept('2025-2026')]).toEqual(['2026-2027', undefined]);
+  await plans.change('2028-2029', () => ({ subvention: 900 }));
+  expect(plans.lastKept('2028-2029')).toBe('2028-2029');
+  const kept = startServices(testBackend(), phoneKept).app.service(actionPlans);
+  expect(kept.plan('2026-2027').value).toEqual({ year: '2026-2027', ...old });
+  expect(kept.plan('2028-2029').value).toEqual({ year: '2028-2029', subvention: 900, lignes: defaultActionPlan });
 });

@@ -1,5 +1,7 @@
 import type { App } from '../../../../app';
 import { firstSchoolYear, keyInYear, yearsLater, type SchoolYear } from '../../../../core/schoolYears';
+import { Notifier } from '../../../../core/notifier';
+import { onceForEach } from '../../../../core/onceForEach';
 import { mapsIn, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
 import { digitsOnlyInt, type ActionPlan, type PlanLine } from './actionPlan';
@@ -12,25 +14,35 @@ export interface PlanOfYear extends ActionPlan {
 /** `app.service(actionPlans)`: the plans live on this phone. Without a line of its own one begins with the template. */
 export const actionPlans = ({ platform: { preferences } }: App) => {
   const kept = (year: SchoolYear) => keptObject(preferences, keyInYear('directeur_pacc_v1', year));
-  const lastKept = (year: SchoolYear): SchoolYear => {
+  /** The year itself, or the last one before it that has a plan. */
+  const lastKept = (year: SchoolYear): SchoolYear | undefined => {
     for (let one = year; one >= firstSchoolYear; one = yearsLater(one, -1)) if (kept(one).read()) return one;
-    return year;
+    return undefined;
   };
+  const plans = onceForEach<Notifier<PlanOfYear>>();
   return {
-    /** That of the year; until it is begun, the last one that there is. */
-    read(wanted: SchoolYear): PlanOfYear {
-      const year = lastKept(wanted);
-      const { subvention, lignes } = kept(year).read() ?? {};
-      const lines = mapsIn(lignes).map((line): PlanLine => {
-        const texts = Object.keys(newLine).map((key) => [key, textOf(line[key]) ?? '']);
-        return {
-          ...(Object.fromEntries(texts) as unknown as PlanLine),
-          prix_unitaire: digitsOnlyInt(line['prix_unitaire']),
-          quantite: digitsOnlyInt(line['quantite']),
-        };
-      });
-      return { year, subvention: digitsOnlyInt(subvention), lignes: lines.length > 0 ? lines : defaultActionPlan };
+    lastKept,
+    /** That of the year as it stands, for every screen. */
+    plan: (year: SchoolYear): Notifier<PlanOfYear> => plans(year, () => new Notifier(read(year))),
+    /** Shows the change, then writes the plan; fails where the phone refuses it. */
+    change(year: SchoolYear, edit: (plan: PlanOfYear) => Partial<PlanOfYear>): Promise<void> {
+      const plan = plans(year, () => new Notifier(read(year)));
+      plan.value = { ...plan.value, ...edit(plan.value) };
+      const { year: _, ...written } = plan.value;
+      return kept(year).save(written);
     },
-    save: ({ year, ...plan }: PlanOfYear): Promise<void> => kept(year).save(plan),
   };
+
+  function read(year: SchoolYear): PlanOfYear {
+    const { subvention, lignes } = kept(year).read() ?? {};
+    const lines = mapsIn(lignes).map((line): PlanLine => {
+      const texts = Object.keys(newLine).map((key) => [key, textOf(line[key]) ?? '']);
+      return {
+        ...(Object.fromEntries(texts) as unknown as PlanLine),
+        prix_unitaire: digitsOnlyInt(line['prix_unitaire']),
+        quantite: digitsOnlyInt(line['quantite']),
+      };
+    });
+    return { year, subvention: digitsOnlyInt(subvention), lignes: lines.length > 0 ? lines : defaultActionPlan };
+  }
 };

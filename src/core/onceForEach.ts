@@ -1,0 +1,8 @@
+/** What is made once for each key, when it is first asked for. */
+export function onceForEach<T>(): (key: string, make: () => T) => T {
+  const made = new Map<string, T>();
+  return (key, make) => {
+    if (!made.has(key)) made.set(key, make());
+    return made.get(key)!;
+  };
+}
