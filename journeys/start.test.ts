@@ -63,11 +63,17 @@ test('one tab at a time runs the application, and a new version starts when it c
   expect(faults).toEqual([]);
 });
 
-test('a link opened in the tab of the application goes on there', async () => {
-  const { page, faults } = await browser.newPhone();
+test('a link opened in the tab of the application goes on there, as does a reload while another tab waits', async () => {
+  const { context, page, faults } = await browser.newPhone();
   await page.goto(url);
   await page.getByText('Mon profil').waitFor();
   await page.goto(`${url}/?ref=7K4MXY2P`);
+  await page.getByText('Mon profil').waitFor();
+  const second = await context.newPage();
+  await second.goto(url);
+  await second.getByText('Le Marelune est ouvert dans un autre onglet').waitFor();
+  await page.bringToFront();
+  await page.reload();
   await page.getByText('Mon profil').waitFor();
   expect(faults).toEqual([]);
 });

@@ -18,11 +18,17 @@ const unsaved =
 export async function ownApplication(): Promise<void> {
   const choice = sessionStorage.getItem(lockName);
   sessionStorage.removeItem(lockName);
+  const channel = new BroadcastChannel(lockName);
   // The page before this one in the same tab is kept for the back button: it gives the lock up, but not at once, and on a
-  // slow phone only once the notice is seen. Later the lock is free when the other tab starts anew: it stays with that one.
-  const freed = choice === null ? hold({ signal: AbortSignal.timeout(10_000) }) : Promise.resolve(false);
+  // slow phone only once the notice is seen. Another tab answers: it keeps the lock, also while it starts anew.
+  const waiting = new AbortController();
+  const stopWaiting = () => waiting.abort();
+  setTimeout(stopWaiting, 10_000);
+  channel.addEventListener('message', ({ data }) => data === 'here' && stopWaiting());
+  channel.postMessage('who');
+  const freed = choice === null ? hold({ signal: waiting.signal }) : Promise.resolve(false);
   const second = new Promise<false>((resolve) => setTimeout(() => resolve(false), 1000));
-  if (choice === null && (await Promise.race([freed, second]))) return;
+  if (choice === null && (await Promise.race([freed, second]))) return channel.close();
   const version = await installedVersion();
   const say = await new Promise<(text: string) => void>((resolve) => {
     const change = showNotice(elsewhere, () => resolve(change));
@@ -30,7 +36,6 @@ export async function ownApplication(): Promise<void> {
     void freed.then((held) => held && resolve(change));
   });
   say('L’autre onglet termine son travail…');
-  const channel = new BroadcastChannel(lockName);
   const ask = () => channel.postMessage('end');
   const asking = setInterval(ask, 500); // again and again: the other tab may itself be starting
   const patience = setTimeout(
@@ -59,6 +64,7 @@ export async function ownApplication(): Promise<void> {
 export function onAskedToEnd(end: () => void, holdsUnsavedWork: () => boolean): void {
   const channel = new BroadcastChannel(lockName);
   channel.addEventListener('message', ({ data }) => {
+    if (data === 'who') channel.postMessage('here');
     if (data !== 'end') return;
     if (holdsUnsavedWork()) return channel.postMessage('unsaved');
     channel.close();
