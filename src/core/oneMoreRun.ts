@@ -6,13 +6,17 @@ export function oneMoreRun(work: () => Promise<void>): () => Promise<void> {
   let running: Promise<void> | undefined;
   let again = false;
   const run = async () => {
-    do {
-      again = false;
-      await work();
-    } while (again);
+    try {
+      do {
+        again = false;
+        await work();
+      } while (again);
+    } finally {
+      running = undefined; // at once: a call made from now on begins a run of its own
+    }
   };
   return () => {
     if (running) again = true;
-    return (running ??= run().finally(() => (running = undefined)));
+    return (running ??= run());
   };
 }

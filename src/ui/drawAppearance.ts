@@ -1,11 +1,12 @@
 import type { Clock } from '../core/clock';
+import type { Network } from '../platform/platform';
 import { isTextEnlarged, type Appearance } from './appearance';
 
 /**
  * Keeps the whole document drawn as the teacher chose, without a reload. `public/first-paint.js` does the same from what
  * is remembered here, before the application has loaded.
  */
-export function drawAppearance(appearance: Appearance): void {
+export function drawAppearance(appearance: Appearance, network?: Pick<Network, 'onChange'>): void {
   const root = document.documentElement;
   const phoneIsDark = matchMedia('(prefers-color-scheme: dark)');
   const textSize = measureTextSize((size) => {
@@ -35,7 +36,24 @@ export function drawAppearance(appearance: Appearance): void {
   for (const choice of [appearance.textScale, appearance.themeMode, appearance.bodyFont, appearance.titleFont])
     choice.subscribe(draw);
   phoneIsDark.addEventListener('change', draw);
+  network?.onChange((connected) => connected && fetchFontsAgain());
   draw();
+}
+
+/** A browser never asks again for a font that it could not fetch: its rule has to be a new one. */
+function fetchFontsAgain(): void {
+  const plain = (family: string) => family.replaceAll(/["']/g, '');
+  const missing = new Set(
+    [...document.fonts].filter(({ status }) => status === 'error').map(({ family }) => plain(family)),
+  );
+  if (missing.size === 0) return;
+  for (const sheet of document.styleSheets)
+    for (const [index, rule] of [...sheet.cssRules].entries()) {
+      if (!(rule instanceof CSSFontFaceRule) || !missing.has(plain(rule.style.getPropertyValue('font-family'))))
+        continue;
+      sheet.deleteRule(index);
+      sheet.insertRule(rule.cssText, index);
+    }
 }
 
 /**

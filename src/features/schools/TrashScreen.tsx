@@ -71,7 +71,11 @@ export default function TrashScreen() {
       {sections?.length === 0 && (
         <EmptyState
           icon={Trash2}
-          message={'La corbeille est vide.\nLes écoles, classes, élèves et fiches supprimés apparaîtront ici.'}
+          message={
+            trash?.fromLocalCopy
+              ? 'Rien à restaurer sur ce téléphone.\nLa corbeille sera complète une fois connecté à Internet.'
+              : 'La corbeille est vide.\nLes écoles, classes, élèves et fiches supprimés apparaîtront ici.'
+          }
         />
       )}
       {sections?.map(({ title, items }) => (

@@ -39,5 +39,8 @@ export async function openClassDetail(app: App, entry: ClassEntry, { documents =
 export async function openTrash(app: App): Promise<void> {
   void app.sync.requestSync(); // the trash is the backend's: it may not know yet what was put away here
   const changed = await app.navigator.open(routes.trash);
-  if (changed) void app.service(classHub).load();
+  if (!changed) return;
+  await app.service(classHub).load();
+  const { activeSchool } = await import('./activeSchool'); // its school may be the active one again
+  void app.service(activeSchool).refreshActiveSchool();
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { slow } from '../../../backend/http/trouble';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { archiveSchool, createClass, createSchool } from '../../data/client/schoolEdits';
+import { archiveSchool, createClass, createSchool, restoreSchool } from '../../data/client/schoolEdits';
 import { settle, SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
@@ -103,4 +103,29 @@ test('what is renamed or put away shows in the classes, the profile and the scho
 
   await schools.applyProfileSchoolName('EPP LAGUNE', true);
   expect(app.service(activeClass).activeClassNotifier.value?.schoolName).toBe('EPP LAGUNE');
+});
+
+test('the active school that was put away is the active one again when it comes back, unless another was chosen', async () => {
+  const { app } = startServices(testBackend());
+  const schools = app.service(activeSchool);
+  const [first, second, third] = [
+    await createSchool(app.api, { nom: 'EPP 1', annee_scolaire: year }),
+    await createSchool(app.api, { nom: 'EPP 2', annee_scolaire: year }),
+    await createSchool(app.api, { nom: 'EPP 3', annee_scolaire: year }),
+  ];
+  await app.sync.requestSync();
+  await schools.refreshActiveSchool();
+  for (const [chosen, expected] of [
+    [undefined, 'EPP 1'],
+    [third, 'EPP 3'],
+  ] as const) {
+    await schools.activateSchool(first.school_id);
+    await archiveSchool(app.api, first.school_id);
+    await schools.refreshActiveSchool();
+    expect(schools.current.value?.school_id).toBe(second.school_id);
+    if (chosen) await schools.activateSchool(chosen.school_id);
+    await restoreSchool(app.api, first.school_id);
+    await schools.refreshActiveSchool();
+    expect(schools.current.value?.nom).toBe(expected);
+  }
 });

@@ -22,6 +22,9 @@ const storedKey = 'ecole_active_v1';
 /** The school typed in the profile while it could not be found or made among the teacher's schools. */
 const unlinkedKey = 'ecole_profil_a_relier';
 
+/** The active school that was put away: another took its place, until it comes back or the teacher chooses. */
+const putAwayKey = 'ecole_active_supprimee';
+
 /** What became of a school's name typed in the profile. */
 export type ProfileSchoolOutcome = 'creee' | 'choisie' | 'renommee' | 'inchangee';
 
@@ -69,7 +72,8 @@ class ActiveSchoolState {
     this.#choices++;
     this.#toSend = true;
     this.current.value = activeSchoolFromJson(record);
-    await this.app.platform.preferences.remove(unlinkedKey);
+    const { preferences } = this.app.platform;
+    await Promise.all([unlinkedKey, putAwayKey].map((key) => preferences.remove(key)));
     await this.#persistActiveSchool();
     void this.#send();
   }
@@ -174,8 +178,16 @@ class ActiveSchoolState {
       if (unlinked && (await this.#link(unlinked.nom, unlinked.rename)) !== 'inchangee') return;
       const profileSchool = this.#profile.currentTeacherProfile.value.school;
       const ofClass = this.app.service(activeClass).activeClassNotifier.value?.schoolId;
+      const { preferences } = this.app.platform;
+      const putAway = preferences.getText(putAwayKey);
+      if (schools.some(({ school_id }) => school_id === putAway)) return this.activateSchool(putAway!);
+      const before = this.current.value;
       const settled = reconcileSchool({ schools, current: this.current.value, chosenThere, profileSchool, ofClass });
-      if ('activate' in settled) return this.activateSchool(settled.activate);
+      if ('activate' in settled) {
+        await this.activateSchool(settled.activate);
+        if (before) await preferences.setText(putAwayKey, before.school_id);
+        return;
+      }
       if ('create' in settled) return this.createAndActivateSchool(settled.create);
       const { keep } = settled;
       if (!keep) this.#toSend = false;

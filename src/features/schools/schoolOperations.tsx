@@ -29,6 +29,7 @@ export async function addSchool(app: App): Promise<boolean> {
     }
     await createSchool(api, school);
     await schoolsChanged(app);
+    navigator.showTimedMessage(`« ${school.nom} » a été ajoutée.`);
     return true;
   });
 }
@@ -57,7 +58,7 @@ async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
 async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette école ?',
-    text: `« ${school.nom ?? ''} » et ses classes n'apparaîtront plus dans l'application.`,
+    text: `« ${school.nom ?? ''} » et ses classes n'apparaîtront plus dans l'application. Vous pourrez la restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });

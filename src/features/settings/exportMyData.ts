@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import { localMomentText } from '../../core/days';
+import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { fetchSchool, fetchSchools } from '../../data/client/schoolData';
 import { myDocuments } from '../../documents/myDocuments';
 import type { PickedFile } from '../../platform/platform';
@@ -16,7 +17,11 @@ export async function exportMyData(app: App, screen: ReturnType<typeof useRoute>
     file = await exportFile(app);
   } catch (failure) {
     console.warn(failure);
-    screen.showTimedMessage("Échec de l'export. Vérifiez votre connexion.");
+    screen.showTimedMessage(
+      isConnectionFailure(failure)
+        ? "Échec de l'export. Vérifiez votre connexion."
+        : `Échec de l'export. ${networkErrorMessage(failure)}`,
+    );
     return;
   }
   if (messages.current.value?.text === preparing) messages.next(); // else it lies over « Ouvrir »

@@ -1,11 +1,10 @@
 import { Send } from 'lucide';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { fetchSupportMessages } from '../../api/homeRequests';
 import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
 import { publisher } from '../../core/publisher';
 import { BegunWork } from '../../data/begunWork';
-import { textOf } from '../../data/json';
 import { askToLeave } from '../../ui/askToLeave';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -18,22 +17,35 @@ import { TextButton } from '../../ui/TextButton';
 import { useBegunWork } from '../../ui/useBegunWork';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { PrivacyLink } from '../help';
-import { contactEmailKey, sendSupportMessage, supportSubjects, type SendingProblem } from './sendSupportMessage';
+import {
+  contactEmailKey,
+  sendSupportMessage,
+  sentMessages,
+  supportSubjects,
+  type SendingProblem,
+} from './sendSupportMessage';
 import { SupportMessageCard } from './SupportMessageCard';
 
 /** « Écrire au service client », and what it answered before. */
 export default function SupportScreen({ category = '', message: given = '' }: { category?: string; message?: string }) {
   const app = useApp();
   const screen = useRoute();
-  const [subject, setSubject] = useState(supportSubjects.find(({ value }) => value === category)?.value ?? 'AIDE');
-  const [email, setEmail] = useState(() => app.platform.preferences.getText(contactEmailKey) ?? '');
   const [begun] = useState(() => new BegunWork(app.platform, 'message_commence'));
-  const [message, setMessage] = useState(() => textOf(begun.read()?.['message']) ?? given);
+  const [kept] = useState(() => begun.readTexts());
+  const [subject, setSubject] = useState(
+    supportSubjects.find(({ value }) => value === (kept?.['subject'] ?? category))?.value ?? 'AIDE',
+  );
+  const [email, setEmail] = useState(() => kept?.['email'] ?? app.platform.preferences.getText(contactEmailKey) ?? '');
+  const [message, setMessage] = useState(kept?.['message'] ?? given);
   const [sending, setSending] = useState(false);
   const [problem, setProblem] = useState<SendingProblem>();
   const messages = useEarlierMessages();
   const unsent = message !== given && message.trim() !== '';
-  useBegunWork(begun, unsent && { message });
+  // All of it: sent again, a message that had arrived is known by its text and subject.
+  useBegunWork(begun, unsent && { message, subject, email });
+  // Sent from a form that was left meanwhile: this one was opened with the same text.
+  const hearSent = useEffectEvent((text: string) => text === message && setMessage(''));
+  useEffect(() => app.service(sentMessages).add(hearSent), [app]);
   // Whoever leaves while it is sent finds it here again, should it fail.
   useLeaveGuard(
     unsent && !sending,
@@ -51,6 +63,7 @@ export default function SupportScreen({ category = '', message: given = '' }: { 
         return;
       }
       begun.forget();
+      app.service(sentMessages).tell(message);
       app.navigator.showTimedMessage(outcome.sent);
       screen.close();
     } finally {

@@ -1,6 +1,7 @@
 import type { App } from '../../app';
 import { AppError, NoConnectionError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { Listeners } from '../../core/listeners';
 import { textOf } from '../../data/json';
 
 export const supportSubjects = [
@@ -11,6 +12,9 @@ export type SupportSubject = (typeof supportSubjects)[number]['value'];
 
 /** The address given with the last message that was sent. */
 export const contactEmailKey = 'email_contact_v1';
+
+/** The text of each message that has arrived. */
+export const sentMessages = () => new Listeners<string>();
 
 export interface SendingProblem {
   readonly text: string;

@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { answerLost, refusing, silent } from '../../../backend/http/trouble';
 import { replyToSupportMessage } from '../../../backend/routes/support';
@@ -55,6 +55,11 @@ test('a message is sent once it can be answered; the reply comes to the form and
 test('whoever does not wait for a silent network finds the message again', async () => {
   const { backend, app, phone, screen, open, field, type, send } = await openSupport();
   await type('email', 'awa@ecole.ci');
+  fireEvent.click(await field('sujet'));
+  const other = await screen.findByRole('option', { name: 'Autre' });
+  fireEvent.pointerDown(other);
+  fireEvent.click(other);
+  await waitFor(async () => expect((await field('sujet')).textContent).toContain('Autre'));
   await type('message', 'Ma fiche ne vient pas.');
   backend.trouble.once(silent, 'POST /support/messages');
   await send();
@@ -64,7 +69,26 @@ test('whoever does not wait for a silent network finds the message again', async
   await phone.clock.advance(15_000);
   await screen.findByText(/^Ce que vous aviez demandé n'a pas abouti/);
   open();
+  expect([(await field('message')).value, (await field('email')).value]).toEqual([
+    'Ma fiche ne vient pas.',
+    'awa@ecole.ci',
+  ]);
+  expect((await field('sujet')).textContent).toContain('Autre');
+
+  // left again, and opened before the answer comes: it is told as sent, and stands there no more
+  let arrive = () => {};
+  backend.trouble.once(async (handle) => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return handle();
+  }, 'POST /support/messages');
+  await send();
+  await screen.findByText('Envoi…');
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  open();
   expect((await field('message')).value).toBe('Ma fiche ne vient pas.');
+  arrive();
+  await expect.poll(async () => (await field('message')).value).toBe('');
 });
 
 test('a phone that the backend refuses can still write an ordinary e-mail', async () => {

@@ -22,7 +22,7 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
 export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cet élève ?',
-    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe.`,
+    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe. Vous pourrez le restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });
