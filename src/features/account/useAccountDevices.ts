@@ -33,8 +33,12 @@ export function useAccountDevices() {
   const shownCode = state?.linkPending ? code : undefined;
   const phones = state?.deviceCount ?? 0;
   const { clock } = app.platform;
+  const looking = useRef(false);
   const lookForJoined = useEffectEvent(async () => {
+    if (looking.current) return; // the network is slow
+    looking.current = true;
     const next = await service.fetchAccountDevices().catch(() => undefined);
+    looking.current = false;
     if (!next || next.deviceCount <= phones || !shownCode) return;
     setCode(undefined);
     show(next);
