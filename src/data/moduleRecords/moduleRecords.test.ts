@@ -100,7 +100,7 @@ test('an edit made while an answer is on its way stays, and leaves next time', a
     return answer;
   };
   backend.trouble.begin(whileAnswering, 'GET /sync/maternelle', 2);
-  expect(await synchronise()).toBe("1 saisie(s) de la maternelle en attente d'envoi.");
+  expect(await synchronise()).toBe("1 saisie de la maternelle en attente d'envoi.");
   expect(await store.getRecord(id)).toMatchObject({ donnees: { texte: 'Danse et chants' }, etat_local: 'modifie' });
   expect(await synchronise()).toBe(upToDate);
   expect(there(id)).toMatchObject({ version: 3, record: { donnees: { texte: 'Danse et chants' } } });
@@ -116,7 +116,7 @@ test('records of a class or pupil that the backend does not know yet wait for th
   await create({ ...observation, student_id: newPupil });
   await create(observation);
   const classes = [{ school_id, classroom_id: newClass }, place];
-  expect(await synchronise(...classes)).toBe("2 saisie(s) de la maternelle en attente d'envoi.");
+  expect(await synchronise(...classes)).toBe("2 saisies de la maternelle en attente d'envoi.");
   offline();
   await app.sync.requestSync();
   expect(await synchronise(...classes)).toBe(upToDate);
@@ -130,7 +130,7 @@ test('a conflict or refusal waits for the teacher, and what follows waits for it
     await change(id, 'Ici');
   }
   const nowhere = await create({ ...journal, classroom_id: 'CLS-inconnue' });
-  expect(await synchronise()).toBe('3 élément(s) de la maternelle à vérifier (modifié ailleurs ou refusé).');
+  expect(await synchronise()).toBe('3 éléments de la maternelle à vérifier (modifiés ailleurs ou refusés).');
   await change(mine.id, 'Ici, plus tard');
   const waiting = await listProblemOperations(store);
   expect(waiting).toMatchObject([

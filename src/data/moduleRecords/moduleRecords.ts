@@ -1,3 +1,4 @@
+import { counted } from '../../core/numbers';
 import { apiPath } from '../../api/apiPath';
 import { ServerRefusal } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
@@ -180,8 +181,9 @@ export function moduleSyncSentence(
   const kept = 'vos saisies restent enregistrées sur cet appareil.';
   if (!available) return `Le serveur ne gère pas encore le module ${name} : ${kept}`;
   if (error !== undefined) return `Synchronisation ${name} reportée : ${kept}`;
-  if (problems > 0) return `${problems} élément(s) ${name} à vérifier (modifié ailleurs ou refusé).`;
-  return pending < 1 ? `Données ${name} à jour.` : `${pending} saisie(s) ${name} en attente d'envoi.`;
+  if (problems === 1) return `1 élément ${name} à vérifier (modifié ailleurs ou refusé).`;
+  if (problems > 1) return `${problems} éléments ${name} à vérifier (modifiés ailleurs ou refusés).`;
+  return pending < 1 ? `Données ${name} à jour.` : `${counted(pending, 'saisie')} ${name} en attente d'envoi.`;
 }
 
 type Client = { readonly api: ApiClient };

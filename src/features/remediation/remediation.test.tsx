@@ -43,10 +43,10 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
 
   await phone.tap(/^Groupes/);
   await phone.tap(/^Appliquer la proposition/);
-  await screen.findByText('1 affectation(s) proposée(s) ; les choix manuels sont conservés.');
+  await screen.findByText('1 affectation proposée ; les choix manuels sont conservés.');
   await expect.poll(async () => (await pupil()).textContent).toContain('Groupe 1 : lettres');
   await phone.tap('Retour');
-  await screen.findByText(/^4 saisie\(s\) enregistrée\(s\) sur cet appareil/);
+  await screen.findByText(/^4 saisies enregistrées sur cet appareil/);
   await phone.tap('Synchroniser');
   await screen.findByText('Données PNAPAS à jour.');
 
@@ -145,7 +145,7 @@ test('the plan of the week is changed line by line; an activity is found; a pupi
   await phone.tap(/^Catalogue des activités/);
   await choose(phone, 'Paragraphe');
   fireEvent.change(await screen.findByPlaceholderText('Rechercher une activité'), { target: { value: 'ÉCHO' } });
-  await screen.findByText('1 activité(s)');
+  await screen.findByText('1 activité');
   await phone.tap(/^La lecture en écho/);
   await screen.findByRole('heading', { name: 'Déroulement' });
   await phone.tap('Retour');

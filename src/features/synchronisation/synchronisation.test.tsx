@@ -186,12 +186,12 @@ test('records of a module that wait are never called saved, and leave from here 
   const journal = { type: 'journal', school_id: 'S', classroom_id: 'C', donnees: {} };
   await store.edit((records) => records.createRecord(journal));
   void app.navigator.open(routes.synchronisation);
-  await screen.findByRole('heading', { name: "1 saisie(s) de la maternelle en attente d'envoi." });
+  await screen.findByRole('heading', { name: "1 saisie de la maternelle en attente d'envoi." });
   screen.getByText('Vos autres modifications sont enregistrées sur ce téléphone et sauvegardées sur le serveur.');
   expect(screen.queryByText(/^Toutes vos modifications/)).toBeNull();
   await tap(phone, 'Synchroniser maintenant'); // the backend does not know this class
   await screen.findByRole('heading', {
-    name: '1 élément(s) de la maternelle à vérifier (modifié ailleurs ou refusé).',
+    name: '1 élément de la maternelle à vérifier (modifié ailleurs ou refusé).',
   });
 
   const remediation = await app.service(remediationRecords).open();

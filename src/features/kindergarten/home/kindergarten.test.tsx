@@ -97,7 +97,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   });
   await store.edit((records) => records.updateRecord(id, journal('Danse')));
   await tap('synchroniser_maternelle');
-  await screen.findByText(/^1 élément\(s\) de la maternelle à vérifier/);
+  await screen.findByText(/^1 élément de la maternelle à vérifier/);
   await tap('envois_maternelle');
   await screen.findByText(/Sur cet appareil.*Danse/s);
   screen.getByText(/Version du serveur.*Rondes/s);
@@ -108,7 +108,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   const lost = { type: 'journal', school_id, classroom_id: 'CLS-inconnue', donnees: journal('Contes') };
   await store.edit((records) => records.createRecord(lost));
   await tap('synchroniser_maternelle');
-  await screen.findByText(/^1 élément\(s\) de la maternelle à vérifier/);
+  await screen.findByText(/^1 élément de la maternelle à vérifier/);
   await tap('envois_maternelle');
   fireEvent.click(await screen.findByText('Abandonner cette saisie'));
   fireEvent.click(await screen.findByText('Abandonner'));

@@ -1,6 +1,7 @@
 import { BookOpenText } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { counted } from '../../../core/numbers';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
@@ -56,7 +57,7 @@ export default function ActivityCatalogue({ context, discipline }: ModuleScreenP
         />
       )}
       <p className="body-text" role="status">
-        {activities.length} activité(s)
+        {counted(activities.length, 'activité')}
       </p>
       {activities.length === 0 && <EmptyState icon={BookOpenText} message="Aucune activité ne correspond." />}
       {activities.map((activity) => (

@@ -73,13 +73,13 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
   expect(await line()).toBe('Non évalué');
   const wrong = await aser('LEC-HISTOIRE', { today: '2026-09-21' });
   await aser('LEC-LETTRE', { today: '2026-09-21', replaces: wrong.id });
-  expect(await line()).toBe('Début : Lettre · actuel : Lettre · 2 évaluation(s)');
+  expect(await line()).toBe('Début : Lettre · actuel : Lettre · 2 évaluations');
   await aser('LEC-MOT', { today: '2026-12-14', phase: 'mi_parcours' });
   await aser('LEC-DEBUTANT', { today: '2026-09-14' }); // entered late
-  expect(await line()).toBe('Début : Débutant · actuel : Mot · 4 évaluation(s) · écart +3');
+  expect(await line()).toBe('Début : Débutant · actuel : Mot · 4 évaluations · écart +3');
   const slip = await aser('LEC-PARAGRAPHE', { today: '2026-10-05' });
   await aser('LEC-LETTRE', { today: '2026-12-15', replaces: slip.id });
-  expect(await line()).toBe('Début : Débutant · actuel : Mot · 6 évaluation(s) · écart +3');
+  expect(await line()).toBe('Début : Débutant · actuel : Mot · 6 évaluations · écart +3');
   await aser('LEC-DEBUTANT', { today: '2026-12-15' });
   expect(await line()).toMatch(/écart \+0$/);
   expect(await currentAserLevels(ce.context, 'lecture')).toEqual(new Map([[first, 'LEC-DEBUTANT']]));
@@ -121,7 +121,7 @@ test('a correction stands where the result stood that it corrects, also among th
   await enter('LEC-HISTOIRE');
   await enter('LEC-MOT', (await enter('LEC-LETTRE', first.id)).id);
   expect((await followUpSummaries(on.context, 'lecture')).get(pupil)).toBe(
-    'Début : Mot · actuel : Histoire · 4 évaluation(s) · écart +2',
+    'Début : Mot · actuel : Histoire · 4 évaluations · écart +2',
   );
   expect(await lastChoices(on.context, 'lecture')).toEqual({ phase: 'suivi', protocole_id: 'LEC-P1' });
   expect(await lastChoices(on.context, 'mathematiques')).toEqual({ phase: 'suivi' });
@@ -136,13 +136,13 @@ test('a pupil of CP has the last state of each acquisition of the discipline', a
   await observe('CP-LE-01', ongoing!.code, { proposed: 5, succeeded: 0 });
   await observe('CP-LE-02', ongoing!.code);
   await observe('CP-LE-01', 'maitrise', { proposed: 5, succeeded: 5 });
-  expect(await followUp()).toBe('1 acquisition(s) maîtrisée(s) sur 2 observée(s)');
+  expect(await followUp()).toBe('1 acquisition maîtrisée sur 2 observées');
   const lineOf = await evaluationLines(cp.context, 'lecture_ecriture');
   expect(lineOf(small)).toBe(`Maîtrisé : 1 · ${ongoing!.libelle} : 1`);
   const ofAnother = await observe('CP-LE-03', 'maitrise');
   await observe('CP-LE-03', 'non_observe', {}, cp, ofAnother.id);
   await observe('CP-LE-01', 'non_observe');
-  expect(await followUp()).toBe('1 acquisition(s) maîtrisée(s) sur 2 observée(s)');
+  expect(await followUp()).toBe('1 acquisition maîtrisée sur 2 observées');
   const history = byPupil(
     (await pupilHistory(cp.context, small, 'lecture_ecriture')).filter(({ type }) => type === 'observation_cp'),
   );

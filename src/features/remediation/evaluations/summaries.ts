@@ -1,3 +1,4 @@
+import { counted } from '../../../core/numbers';
 import { aserLevelsOf, diagnosticStates, findAserLevel } from '../guides/lookups';
 import { isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
 import { byPupil, ofDiscipline } from '../records/history';
@@ -48,7 +49,7 @@ async function masteredLines(context: ModuleContext, discipline: string) {
     const mastered = states.filter((state) => state === 'maitrise').length;
     return states.length === 0
       ? noObservation
-      : `${mastered} acquisition(s) maîtrisée(s) sur ${states.length} observée(s)`;
+      : `${counted(mastered, 'acquisition maîtrisée')} sur ${counted(states.length, 'observée')}`;
   };
 }
 const noObservation = 'Aucune observation';
@@ -60,7 +61,7 @@ async function aserLines(context: ModuleContext, discipline: string) {
     const { evaluations, first, current, progression } = aserProgress(context, ofPupil(pupilId));
     if (evaluations === 0) return 'Non évalué';
     const gap = progression === undefined ? '' : ` · écart ${progression < 0 ? '' : '+'}${progression}`;
-    return `Début : ${name(first)} · actuel : ${name(current)} · ${evaluations} évaluation(s)${gap}`;
+    return `Début : ${name(first)} · actuel : ${name(current)} · ${counted(evaluations, 'évaluation')}${gap}`;
   };
 }
 

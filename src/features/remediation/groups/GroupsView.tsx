@@ -1,6 +1,7 @@
 import { Plus, WandSparkles } from 'lucide';
 import { useMemo } from 'react';
 import { useApp } from '../../../app';
+import { counted } from '../../../core/numbers';
 import type { PupilRecord } from '../../../data/records';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -84,7 +85,7 @@ function Proposal(given: ModuleScreenProps) {
     const moved = await editRecords(given.context, (editing) =>
       proposeDocumentedAssignments(editing, given.discipline, platform.clock.today()),
     );
-    navigator.showTimedMessage(`${moved} affectation(s) proposée(s) ; les choix manuels sont conservés.`);
+    navigator.showTimedMessage(`${counted(moved, 'affectation proposée')} ; les choix manuels sont conservés.`);
   };
   return (
     <>

@@ -26,11 +26,16 @@ export async function changeGroup(
   if (chosen === 'withdraw') {
     const agreed = await confirm(navigator, {
       title: 'Retirer ce groupe ?',
-      text: size > 0 ? `Ses ${size} élève(s) seront sans groupe.` : 'Il ne contient aucun élève.',
+      text: withoutGroup(size),
       ...{ yes: 'Retirer', danger: true },
     });
     if (agreed) await editRecords(context, (editing) => withdrawGroup(editing, group));
   }
+}
+
+function withoutGroup(size: number): string {
+  if (size === 0) return 'Il ne contient aucun élève.';
+  return size === 1 ? 'Son élève sera sans groupe.' : `Ses ${size} élèves seront sans groupe.`;
 }
 
 function GroupSheet({ name }: { name: string }) {

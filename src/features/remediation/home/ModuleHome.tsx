@@ -1,6 +1,7 @@
 import { CloudUpload, RefreshCw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { counted } from '../../../core/numbers';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -92,7 +93,7 @@ function SyncNotice({ context, sync }: { context: ModuleClass; sync: ModuleSync 
     return (
       <NoticeCard
         tone="alerte"
-        message={`${problems} élément(s) PNAPAS modifié(s) ailleurs ou refusé(s) : à vérifier.`}
+        message={`${counted(problems, 'élément PNAPAS modifié ailleurs ou refusé', 'éléments PNAPAS modifiés ailleurs ou refusés')} : à vérifier.`}
         action={<TextButton label="Voir" onTap={review} />}
       />
     );
@@ -101,7 +102,7 @@ function SyncNotice({ context, sync }: { context: ModuleClass; sync: ModuleSync 
       <NoticeCard
         tone="attente"
         icon={CloudUpload}
-        message={`${pending} saisie(s) enregistrée(s) sur cet appareil, en attente de synchronisation.`}
+        message={`${counted(pending, 'saisie enregistrée')} sur cet appareil, en attente de synchronisation.`}
       />
     );
   // There from the start: the outcome then moves nothing under the finger.

@@ -1,4 +1,5 @@
 import { TriangleAlert } from 'lucide';
+import { counted } from '../../../core/numbers';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
@@ -44,7 +45,10 @@ export function LevelGroupView({ context, discipline, organisation, levels }: Le
         message={`Groupe de niveau de l'école (dispositif des guides) : niveaux ${names}. Les élèves de cette liste forment le groupe ; inscrivez-y ceux que vous recevez des autres classes. Après chaque évaluation, les élèves dont le niveau relève d'un autre groupe sont signalés : la décision se prend entre collègues ou avec le directeur.`}
       />
       {elsewhere.size > 0 && (
-        <NoticeCard tone="alerte" message={`${elsewhere.size} élève(s) à orienter vers un autre groupe de niveau.`} />
+        <NoticeCard
+          tone="alerte"
+          message={`${counted(elsewhere.size, 'élève')} à orienter vers un autre groupe de niveau.`}
+        />
       )}
       <section>
         <SectionTitle text="Élèves du groupe" />

@@ -28,7 +28,7 @@ export default function SessionPlanScreen(given: PlannedWeek) {
   return (
     <ModulePage
       context={context}
-      title={`Plan de session · ${disciplineLabel(discipline)}`}
+      title={`Plan · ${disciplineLabel(discipline)}`}
       of={read}
       actions={
         plan && (

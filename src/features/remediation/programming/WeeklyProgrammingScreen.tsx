@@ -1,6 +1,7 @@
 import { CalendarCog, CalendarDays, CalendarRange } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { counted } from '../../../core/numbers';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate, mondayOf } from '../../../core/days';
 import { routes } from '../../../routes';
@@ -126,7 +127,7 @@ function WeekPlanCard({
     <NavigationTile
       icon={CalendarRange}
       title="Plan de session de la semaine"
-      subtitle={`Prêt : ${places.length} séance(s), semaine ${weekOfMost(places)} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
+      subtitle={`Prêt : ${counted(places.length, 'séance')}, semaine ${weekOfMost(places)} de la progression. Touchez pour le voir, le modifier ou l'imprimer.`}
       onTap={onTap}
     />
   );

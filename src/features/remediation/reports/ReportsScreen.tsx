@@ -1,5 +1,6 @@
 import { CircleCheck, Clock, Save } from 'lucide';
 import { useApp } from '../../../app';
+import { counted } from '../../../core/numbers';
 import { formatFullDate } from '../../../core/days';
 import { mapIn, type JsonMap } from '../../../data/json';
 import { BigButton } from '../../../ui/BigButton';
@@ -63,7 +64,7 @@ export default function ReportsScreen({ context, discipline }: ModuleScreenProps
                     >
                       <span className="emphasis">{periode}</span>
                       <span className="body-text">
-                        {Number(contenu?.['seances_effectuees'] ?? 0)} séance(s) effectuée(s)
+                        {counted(Number(contenu?.['seances_effectuees'] ?? 0), 'séance effectuée')}
                       </span>
                     </button>
                   </li>
@@ -97,8 +98,8 @@ const Summary = ({ context, of }: SummaryProps) => (
   <>
     <Distribution context={context} of={mapIn(of.repartition)} />
     <p className={css.sessions}>
-      Séances : {of.seances_effectuees ?? 0} effectuée(s), {of.seances_prevues ?? 0} prévue(s),{' '}
-      {of.seances_non_realisees ?? 0} non réalisée(s)
+      Séances : {counted(of.seances_effectuees ?? 0, 'effectuée')}, {counted(of.seances_prevues ?? 0, 'prévue')},{' '}
+      {counted(of.seances_non_realisees ?? 0, 'non réalisée', 'non réalisées')}
     </p>
   </>
 );
