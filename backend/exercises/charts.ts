@@ -1,0 +1,65 @@
+import type { Draw } from './draw';
+import type { Draft, Task } from './exercise';
+import { figure, type Rows } from './squaredFigure';
+
+const days = ['lundi', 'mardi', 'mercredi', 'jeudi', 'vendredi'];
+const highest = 8;
+/** A bar above each day, with room between them. */
+const chart = (counts: readonly number[]): Rows => [
+  ...Array.from(
+    { length: highest },
+    (_, row) => `${highest - row}${counts.map((count) => `.${count >= highest - row ? '#' : '.'}`).join('')}.`,
+  ),
+  ` ${days.map((day) => ` ${day[0]!.toUpperCase()}`).join('')} `,
+];
+const absences = (draw: Draw) =>
+  draw.until(
+    () => days.map(() => draw.number(1, highest)),
+    (counts) => new Set(counts).size > 3 && counts.filter((count) => count === Math.max(...counts)).length === 1,
+  );
+
+export function chartRead({ draw, turn }: Task): Draft | undefined {
+  if (turn > 1) return undefined;
+  const counts = absences(draw);
+  const asked = draw.number(0, days.length - 1);
+  const sum = counts.reduce((all, count) => all + count, 0);
+  const most = counts.indexOf(Math.max(...counts));
+  return {
+    consigne: 'Ce diagramme montre les élèves absents, du lundi au vendredi. Réponds aux questions.',
+    sujet: [
+      figure(chart(counts), 'diagramme en bâtons'),
+      [
+        'questions',
+        [
+          `Combien d'élèves sont absents ${days[asked]} ?`,
+          "Quel jour y a-t-il le plus d'absents ?",
+          "Combien d'absences compte-t-on dans la semaine ?",
+        ],
+      ],
+      ['lignes', 3],
+    ],
+    corrige: [['items', [String(counts[asked]), days[most]!, `${counts.join(' + ')} = ${sum}`]]],
+  };
+}
+
+export function chartDrawn({ draw, turn }: Task): Draft | undefined {
+  if (turn > 1) return undefined;
+  const counts = absences(draw);
+  return {
+    consigne: 'Construis le diagramme en bâtons de ce tableau.',
+    sujet: [
+      [
+        'table',
+        [
+          ['Jour', ...days],
+          ['Élèves absents', ...counts.map(String)],
+        ],
+      ],
+      figure(chart(counts.map(() => 0)), 'diagramme à construire'),
+    ],
+    corrige: [
+      ['p', `Les bâtons ont ${counts.join(', ')} carreaux de haut.`],
+      figure(chart(counts), 'diagramme en bâtons'),
+    ],
+  };
+}
