@@ -10,6 +10,13 @@ export const filled = (consigne: string, pairs: readonly Pair[], gap = '……')
   corrige: [['items', pairs.map(([question, answer]) => `${question} ${answer}`)]],
 });
 
+/** What is right is told in the order in which it stands. */
+export const ticked = (consigne: string, shown: readonly string[], right: readonly string[]): Draft => ({
+  consigne,
+  sujet: [['cases', shown]],
+  corrige: [['p', shown.filter((each) => right.includes(each)).join(' ; ')]],
+});
+
 const solved = (text: string, answer: string, lines = 2): Draft => ({
   consigne: 'Résous ce problème.',
   sujet: [

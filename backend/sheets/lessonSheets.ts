@@ -63,9 +63,9 @@ export class LessonSheets {
       : fewOf([...new Set([first, ...others].map((kept) => firstOf(kept).join('\n')))]);
   }
 
-  /** A text to read or to recite is its own summary: its title brings it back. */
+  /** What has no rule is its own summary: its title brings it back. */
   #keptOf(level: Level, lesson: Lesson): readonly string[] {
-    const core = this.#cores.of(level, lesson);
+    const core = lesson.subSubject === 'Expression_ecrite' ? undefined : this.#cores.of(level, lesson);
     const kept = core ? keptIn(core).map(asSaid) : [];
     return kept.length > 0 ? kept : [quoted(lesson.text?.title ?? lesson.title)];
   }
