@@ -16,8 +16,8 @@ export class SessionClient {
   }
 
   /** Opens the account on this phone, and closes it on the other. */
-  async takeSession(): Promise<void> {
-    await this.request('POST', '/compte/session/prendre');
+  takeSession(): Promise<JsonObject> {
+    return this.request('POST', '/compte/session/prendre');
   }
   async releaseSession(): Promise<void> {
     await this.request('POST', '/compte/session/liberer');

@@ -102,23 +102,38 @@ export async function loadSchool(client: ApiClient, schoolId: string): Promise<L
 
 /**
  * Whether the school, or the list with every school, came some minutes ago, with classes and pupils. Whoever only opens a
- * screen does not ask for them again then: data are paid for, and the store is busy with them for a while. Another phone
- * changes them only once it has taken the account, and they are loaded anew when the account comes back.
+ * screen does not ask for them again then: data are paid for, and the store is busy with them for a while.
  */
 export async function hasRecentSchools({ api, platform }: DataOfApp, schoolId?: string): Promise<boolean> {
-  const store = platform.network.connected && (await api.getMainStore()); // without network the screen says so
+  if (!platform.network.connected) return false; // the screen says so
+  if (schoolId !== undefined) return cameWithin(api, 300_000, 'SELECT ?3', [`ecole:${schoolId}`]);
+  const each = "SELECT 'ecole:' || school_id FROM ecoles WHERE retire = 0 AND etat_local != 'nouveau'";
+  return cameWithin(api, 300_000, `SELECT 'ecoles' UNION ALL ${each}`);
+}
+
+/**
+ * Whether all these scopes were downloaded less than this ago. Other phones change something only once they have taken the
+ * account: what came before it was taken back is old, whatever its age.
+ */
+async function cameWithin(client: ApiClient, within: number, scopes: string, params: string[] = []): Promise<boolean> {
+  const store = await client.getMainStore();
   if (!store) return false;
-  const now = platform.clock.now().getTime();
-  const [since, until] = [now - 300_000, now].map((time) => new Date(time).toISOString()) as [string, string];
-  const scopes =
-    schoolId === undefined
-      ? "SELECT 'ecoles' AS portee UNION ALL SELECT 'ecole:' || school_id FROM ecoles WHERE retire = 0 AND etat_local != 'nouveau'"
-      : "SELECT 'ecole:' || ?3 AS portee";
+  const since = new Date(client.around.clock.now().getTime() - within).toISOString();
   const older = await store.db.query(
-    `${scopes} EXCEPT SELECT portee FROM synchronisations WHERE derniere_reussite > ?1 AND derniere_reussite <= ?2`,
-    [since, until, ...(schoolId === undefined ? [] : [schoolId])],
+    `${scopes} EXCEPT SELECT portee FROM synchronisations WHERE derniere_reussite <= ?2
+       AND derniere_reussite > MAX(?1, COALESCE((SELECT valeur FROM meta WHERE cle = '${takenKey}'), ''))`,
+    [since, store.now(), ...params],
   );
   return older.length === 0;
+}
+
+const takenKey = 'compte_repris_le';
+
+/** The account is open on this phone again, or the first time. */
+export async function noteAccountTaken(client: ApiClient): Promise<void> {
+  client.marksAskedAt.clear();
+  const store = await client.getMainStore();
+  await store?.db.execute('INSERT OR REPLACE INTO meta (cle, valeur) VALUES (?, ?)', [takenKey, store.now()]);
 }
 
 /** Brings the marks and appreciations of a class and year up to date. */
@@ -152,10 +167,11 @@ export async function hasReceivedMarks(
   client: ApiClient,
   classId: string,
   year: string,
-  within = Infinity,
+  within?: number,
 ): Promise<boolean> {
-  const received = await (await client.getMainStore())?.lastSyncOf(`notes:${classId}|${year}`);
-  return received !== undefined && isWithin(within, received.getTime(), client.around.clock);
+  const scope = `notes:${classId}|${year}`;
+  if (within !== undefined) return cameWithin(client, within, 'SELECT ?3', [scope]);
+  return (await (await client.getMainStore())?.lastSyncOf(scope)) !== undefined;
 }
 
 async function classMarks(

@@ -3,6 +3,7 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { noteAccountTaken } from '../../data/client/schoolData';
 import { mapIn, textOf } from '../../data/json';
 import { activeSchool, classHub } from '../schools';
 
@@ -48,6 +49,7 @@ export const account = (app: App) => {
   /** Sends what waited here, and shows what the account has. */
   const beginHere = async (): Promise<void> => {
     session.takenHere();
+    await noteAccountTaken(app.api).catch(console.warn);
     await (await import('../../data/moduleRecords/allModules')).sendEverything(app);
     void showAll();
   };
@@ -59,14 +61,15 @@ export const account = (app: App) => {
   const noted = async (answer: JsonObject): Promise<AccountState> => {
     const state = stateOf(answer);
     const hasOthers = state.deviceCount > 1;
-    if (hasOthers !== service.hasOtherPhones()) await app.platform.preferences.setFlag(othersKey, hasOthers);
+    if (state.deviceCount > 0 && hasOthers !== service.hasOtherPhones())
+      await app.platform.preferences.setFlag(othersKey, hasOthers);
     return state;
   };
   const service = {
     /** Opens the account on this phone and sends what waited here; answers the refusal to show, if any. */
     async takeSessionHere(): Promise<string | undefined> {
       try {
-        await client.takeSession();
+        await noted(await client.takeSession());
       } catch (failure) {
         return networkErrorMessage(failure);
       }

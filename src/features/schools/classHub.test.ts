@@ -3,7 +3,7 @@ import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { listSchools, loadSchools } from '../../data/client/schoolData';
+import { listSchools, loadSchools, noteAccountTaken } from '../../data/client/schoolData';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment } from '../../data/client/markEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
@@ -84,6 +84,8 @@ test('a screen that opens asks for the pupils again after some minutes only, and
   expect(await askedByOpening()).toEqual([1, 0]);
   keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CE1: 1 }, random: seededRandom(2) }));
   await listSchools(started.app.api);
+  expect(await askedByOpening()).toEqual([2, 2]);
+  await noteAccountTaken(started.app.api); // another phone had it
   expect(await askedByOpening()).toEqual([2, 2]);
   await hub.load();
   expect(asked).toBe(4);

@@ -20,14 +20,14 @@ export interface DocumentData {
 export const needsSynchronising = 'A_SYNCHRONISER';
 
 /**
- * What a document of results is made from on this phone, once it is certain that nothing is missing. `wantedAt`: marks
- * that came before may have been changed on another phone since, and the document says so.
+ * What a document of results is made from on this phone, once it is certain that nothing is missing. `wantedAt`, where
+ * there is another phone: marks that came before may have been changed there since, and the document says so.
  */
 export async function classDataForDocument(
   app: App,
   { classId, schoolId, schoolYear }: ClassYear,
   { kind, type_evaluation, mois }: ResultsRequest,
-  wantedAt: Date,
+  wantedAt: Date | undefined,
 ): Promise<DocumentData> {
   const store = await app.api.getMainStore();
   if (!store)
@@ -44,7 +44,7 @@ export async function classDataForDocument(
   const receivedAt = await store.lastSyncOf(`notes:${classId}|${schoolYear}`);
   const notices = [
     ...(marks.en_attente ? [unsentNotice] : []),
-    ...(receivedAt && receivedAt < wantedAt ? [copyNotice(formatDateWithTime(receivedAt))] : []),
+    ...(receivedAt && wantedAt && receivedAt < wantedAt ? [copyNotice(formatDateWithTime(receivedAt))] : []),
   ];
   if (notices.length === 0) return { marks, school, schoolClass };
   const [notice, printedNotice] = [0, 1].map((at) => notices.map((texts) => texts[at]).join(' ')) as [string, string];

@@ -5,6 +5,7 @@ import { averageBase } from '../../../core/evaluations';
 import { isPrimaryLevel } from '../../../core/levels';
 import type { PupilRecord } from '../../../data/records';
 import type { Signatory } from '../../../documents/signatories';
+import { account } from '../../account';
 import { classCalculator, classDataForDocument, type ResultsRequest } from '../../marks';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { sortPupilsByName } from '../../../data/pupilOrder';
@@ -27,7 +28,8 @@ export async function printableClass(
   wantedAt: Date,
   signatories?: readonly Signatory[],
 ): Promise<PrintableClass> {
-  const { marks, school, schoolClass, ...data } = await classDataForDocument(app, place, request, wantedAt);
+  const since = app.service(account).hasOtherPhones() ? wantedAt : undefined;
+  const { marks, school, schoolClass, ...data } = await classDataForDocument(app, place, request, since);
   if (!isPrimaryLevel(marks.niveau)) throw new AppError('Le niveau de cette classe est manquant ou inconnu.');
   const [schoolName, className, schoolYear] = [school.nom, schoolClass.nom, place.schoolYear].map(
     (text) => text?.trim() ?? '',

@@ -2,6 +2,7 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { ClassStatistics } from '../../../core/classResults';
 import { formatDateWithTime } from '../../../core/days';
+import { account } from '../../account';
 import { keepLateDocument, type FileCreatedOptions } from '../../documents';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { teacherProfile } from '../../../data/teacherProfile';
@@ -20,7 +21,8 @@ export async function exportClassStatistics(
   const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
   const make = async () => {
-    const store = fromPhone ? await app.api.getMainStore() : undefined;
+    const mayDiffer = fromPhone && app.service(account).hasOtherPhones();
+    const store = mayDiffer ? await app.api.getMainStore() : undefined;
     const marksDate = await store?.lastSyncOf(`notes:${classId}|${schoolYear}`);
     const after: FileCreatedOptions = {
       subFolder: 'resultats',

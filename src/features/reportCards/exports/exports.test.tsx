@@ -3,13 +3,14 @@ import { expect, test } from 'vitest';
 import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
-import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
+import { secondPhone } from '../../../../testing/secondPhone';
 import { startApplication } from '../../../../testing/startApplication';
 import { slow } from '../../../../backend/http/trouble';
 import { testBackend } from '../../../../testing/testBackend';
 import type { ActiveClass } from '../../../core/activeClass';
 import { loadSchools, refreshClassMarks } from '../../../data/client/schoolData';
 import { saveMark } from '../../../data/client/markEdits';
+import { account } from '../../account';
 import { exportReportCards } from './exportReportCards';
 import { exportResults } from './exportResults';
 
@@ -88,7 +89,7 @@ test('a document has what another phone has changed, or says from when its marks
   await refreshClassMarks(other.api, school_id, classroom_id, schoolClass.schoolYear);
   await saveMark(other.api, { ...place, ...mark });
   await other.sync.requestSync();
-  await takeAccount(app);
+  await app.service(account).takeSessionHere();
   const transcript = async () => {
     const made = exportResults(app, schoolClass, { kind: 'releve', pupilId: student_id }, 'PDF');
     await sign(screen);
