@@ -12,6 +12,10 @@ import { journalSubmissions } from '../src/features/journal/direction/submission
 import { teacherProfile } from '../src/data/teacherProfile';
 import { plannedWeeks } from '../src/features/programme';
 import { callOfDay } from '../src/features/register';
+import { editRecords } from '../src/features/remediation/module/moduleContext';
+import { openClassModule } from '../src/features/remediation/module/openModule';
+import { loadWeeklyProgramming } from '../src/features/remediation/programming/loadWeeklyProgramming';
+import { loadClassConfig, saveClassConfig } from '../src/features/remediation/records/classConfiguration';
 import { buildRegisterPrintModel } from '../src/features/register/document/printModel';
 import { openedRegisters } from '../src/features/register/registerEntry';
 import { activeClass, classHub, makeClass } from '../src/features/schools';
@@ -23,7 +27,13 @@ import { testBackend } from './testBackend';
 
 const nextCalendar = {
   ...defaultCalendar,
-  '2027-2028': { ...defaultCalendar['2026-2027']!, annee: '2027-2028', rentree: '2027-09-13', conges: [] },
+  '2027-2028': {
+    ...defaultCalendar['2026-2027']!,
+    annee: '2027-2028',
+    rentree: '2027-09-13',
+    trimestres: [],
+    conges: [],
+  },
 };
 
 /** A world whose date can be set. Each phone is started anew on that day, with all that it has kept. */
@@ -56,6 +66,16 @@ const heldClass = (app: App) => ({
   ...app.service(activeClass).activeClassNotifier.value!,
   level: 'CM1' as Level & 'CM1',
 });
+/** Opens the programming of remediation, which fills the weeks to come: the days and school weeks of its sessions. */
+async function remediationDays(app: App, classId: string): Promise<readonly (readonly [Day, number | null])[]> {
+  const context = await openClassModule(app, classId);
+  if (!(await loadClassConfig(context)))
+    await editRecords(context, (editing) =>
+      saveClassConfig(editing, { start: app.platform.clock.today(), schoolReturn: undefined }),
+    );
+  const { sessions } = await loadWeeklyProgramming(app, context, 'lecture');
+  return sessions.map(({ donnees: { date, semaine_scolaire } }) => [date!, semaine_scolaire ?? null]);
+}
 const week = (monday: Day) => ({ ...{ level: 'CM1', week: 3, revision: false, columns: [], days: [] }, monday });
 
 test.each([
@@ -81,6 +101,8 @@ test.each([
   await register.load();
   await register.validateCall('2027-06-14');
   await first.app.service(plannedWeeks).keep('journal', old, 28);
+  const lastRemediation = await remediationDays(first.app, old.classId);
+  expect(lastRemediation).toHaveLength(6);
 
   // July: the second phone prepares the class of the next year; nothing changes yet.
   on('2027-07-12');
@@ -113,6 +135,7 @@ test.each([
     app.service(schoolCalendar).current();
     const published = calendar === nextCalendar;
     await expect.poll(() => !!app.service(schoolCalendar).ofYear(held.schoolYear)).toBe(published);
+    expect((await remediationDays(app, held.classId))[0]).toEqual(['2027-10-05', published ? 4 : null]);
     const attached = await listDirectionAttachments(app, held);
     expect(attached.map(({ establishment }) => establishment)).toEqual(['EPP Nouvelle']);
     const journals = app.service(journalSubmissions);
@@ -139,6 +162,7 @@ test.each([
   await kept.load();
   const june = buildRegisterPrintModel(kept.view.value.register, '2027-06');
   expect(june.days.find(({ date }) => date === '2027-06-14')!.state).toBe('renseigne');
+  expect(await remediationDays(first.app, old.classId)).toEqual(lastRemediation);
 
   // The director of the new school counts this year's class, and can still read last year's.
   const api = new DirectorApi(joined.app.requests);
