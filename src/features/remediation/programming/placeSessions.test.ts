@@ -151,7 +151,7 @@ test('sessions follow their lesson in the timetable; where it is gone, only what
   const { planned, changeLessons, look, prepare, of, goTo, open } = await programmedClass();
   await planned();
   const later = (line: TimetableLine) => [{ ...line, debut: '14H05', fin: '14H50' } as TimetableLine];
-  await changeLessons('MARDI', later);
+  await changeLessons('MARDI', (line) => [...later(line), ...later(line)]); // entered twice by mistake
   expect(await planned()).toBe(twoWeeks);
   expect((await of('13')).donnees).toMatchObject({ debut: '14H05', fin: '14H50' });
   await look('08');

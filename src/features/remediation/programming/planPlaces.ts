@@ -74,6 +74,7 @@ export function planPlaces(
   const becomes = new Map<SessionRecord, Content | undefined>();
   for (const session of sessions) {
     const { date = '' } = session.donnees;
+    if (date >= start && date < from.slice(0, 10)) continue; // what is over stays as it was
     const lesson = lessonOf.get(session);
     const isToCome = date < start || startOf(session) >= from;
     if (isToCome && !corrected.has(session.id) && !isPrepared(session, sessions)) open.add(session);
@@ -110,7 +111,7 @@ export function planPlaces(
     }
   }
   return {
-    changes: sessions.flatMap((session) => changeOf(session, becomes.get(session), open.has(session))),
+    changes: [...becomes].flatMap(([session, next]) => changeOf(session, next, open.has(session))),
     missing,
   };
 }

@@ -37,9 +37,9 @@ export const startOfSlot = ({ date, startTime }: RemediationSlot): string => mom
 /** While the year has no calendar, nothing is known of holidays. */
 export const hasClasses = ({ calendar }: TimetableContext, day: Day): boolean => !calendar || !holidayOn(calendar, day);
 
-/** The slots from one day to another, both included. */
+/** The slots from one day to another, both included. A lesson that a timetable has twice is one. */
 export function remediationSlots(model: TimetableContext, from: Day, to: Day): readonly RemediationSlot[] {
-  const slots: RemediationSlot[] = [];
+  const slots = new Map<string, RemediationSlot>();
   const { first, last } = model.days;
   for (let date = from > first ? from : first; date <= to && date <= last; date = addDays(date, 1)) {
     const dayName = weekdayToDayKey(date);
@@ -52,10 +52,12 @@ export function remediationSlots(model: TimetableContext, from: Day, to: Day): r
       if (isSection(line)) continue;
       const { debut: startTime, fin: endTime, activite: subjectLabel } = line;
       const discipline = slotDiscipline(model.path, subjectLabel);
-      if (discipline) slots.push({ date, startTime, endTime, discipline, subjectLabel, weekNumber });
+      if (!discipline) continue;
+      const slot = { date, startTime, endTime, discipline, subjectLabel, weekNumber };
+      slots.set(slotKey(slot), slot);
     }
   }
-  return slots;
+  return [...slots.values()];
 }
 
 /** The week of the school calendar since the return; while there is no calendar, weeks are simply counted. */
