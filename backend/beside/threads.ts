@@ -16,10 +16,12 @@ const mostWaiting = 10;
 
 /**
  * Jobs run in a few threads, one at a time for each account: whoever asks for too much holds up nobody else. What takes
- * longer than phones wait is given up, and a thread that needs too much memory ends alone.
+ * longer than phones wait is given up, and a thread that needs too much memory ends alone. `ready`: nobody waits for the
+ * first one to start.
  */
-export function threads({ seconds = 30, most = 3 } = {}): RunJob {
+export function threads({ seconds = 30, most = 3, ready = false } = {}): RunJob {
   const idle: Worker[] = [];
+  if (ready) void newThread().then((thread) => idle.push(thread));
   const waiting: Waiting[] = [];
   const served = new Set<string>();
 
@@ -72,6 +74,7 @@ async function newThread(): Promise<Worker> {
     resourceLimits: { maxOldGenerationSizeMb: 1000 },
   });
   await once(thread, 'message');
+  thread.unref();
   return thread;
 }
 
