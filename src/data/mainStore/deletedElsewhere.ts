@@ -1,29 +1,49 @@
-import { readJsonMap, textOf } from '../json';
+import { readJsonMap } from '../json';
+import type { ClassRecord, PupilRecord } from '../records';
 import type { Statement } from '../sql';
 import type { MainStore } from './mainStore';
 
-const mark = 'supprimee_ailleurs:';
+const marks = { classes: 'classe_supprimee_ailleurs:', eleves: 'eleve_supprime_ailleurs:' } as const;
+const names = { classes: 'classroom_id', eleves: 'student_id' } as const;
+type Deleted = keyof typeof marks;
+
+/** Where it is seen: in a class and school that are there. */
+const inSight = (table: Deleted): string =>
+  `${table}.retire = 0 AND ecoles.retire = 0${table === 'eleves' ? ' AND classes.retire = 0' : ''}`;
+const places = {
+  classes: 'classes JOIN ecoles USING (school_id)',
+  eleves: 'eleves JOIN classes USING (classroom_id) JOIN ecoles ON ecoles.school_id = classes.school_id',
+};
 
 /**
- * Before a download withdraws a class, or a school with its classes: the teacher sees them go, and is told why. What was
- * deleted or given up on this phone is withdrawn already.
+ * Before a download withdraws a pupil, a class, or a school with its classes: the teacher sees them go, and is told why.
+ * What was deleted or given up on this phone is withdrawn already.
  */
-export const noteDeletedElsewhere = (column: 'school_id' | 'classroom_id', id: string): Statement => [
-  `INSERT OR REPLACE INTO meta (cle, valeur)
-   SELECT ? || classroom_id, donnees FROM classes
-   WHERE ${column} = ? AND retire = 0 AND EXISTS
-     (SELECT 1 FROM ecoles WHERE ecoles.school_id = classes.school_id AND ecoles.retire = 0)`,
-  [mark, id],
+export const noteDeletedElsewhere = (
+  table: Deleted,
+  column: 'school_id' | 'classroom_id' | 'student_id',
+  id: string,
+): Statement => [
+  `INSERT OR REPLACE INTO meta (cle, valeur) SELECT ? || ${table}.${names[table]}, ${table}.donnees
+   FROM ${places[table]} WHERE ${table}.${column} = ? AND ${inSight(table)}`,
+  [marks[table], id],
 ];
 
-/** The names of the classes that went since this was last asked, and have not come back. */
-export async function takeDeletedElsewhere({ db }: MainStore): Promise<string[]> {
-  const rows = await db.query<{ valeur: string; away: number }>(
-    `SELECT valeur, NOT EXISTS (SELECT 1 FROM classes JOIN ecoles USING (school_id)
-       WHERE classroom_id = substr(cle, ?) AND classes.retire = 0 AND ecoles.retire = 0) AS away
-     FROM meta WHERE cle >= ? AND cle < ? ORDER BY cle`,
-    [mark.length + 1, mark, `${mark}~`],
-  );
-  if (rows.length > 0) await db.execute('DELETE FROM meta WHERE cle >= ? AND cle < ?', [mark, `${mark}~`]);
-  return rows.flatMap(({ valeur, away }) => (away ? [textOf(readJsonMap(valeur)?.['nom']) ?? ''] : []));
+/** What went since this was last asked, and has not come back. */
+export async function takeDeletedElsewhere({
+  db,
+}: MainStore): Promise<{ classes: readonly ClassRecord[]; pupils: readonly PupilRecord[] }> {
+  const taken = async <Record extends object>(table: Deleted): Promise<Record[]> => {
+    const mark = marks[table];
+    const range = [mark, `${mark}~`];
+    const rows = await db.query<{ valeur: string; back: number }>(
+      `SELECT valeur, EXISTS (SELECT 1 FROM ${places[table]}
+         WHERE ${table}.${names[table]} = substr(cle, ${mark.length + 1}) AND ${inSight(table)}) AS back
+       FROM meta WHERE cle >= ? AND cle < ? ORDER BY cle`,
+      range,
+    );
+    if (rows.length > 0) await db.execute('DELETE FROM meta WHERE cle >= ? AND cle < ?', range);
+    return rows.flatMap(({ valeur, back }) => (back ? [] : ((readJsonMap(valeur) ?? []) as Record)));
+  };
+  return { classes: await taken<ClassRecord>('classes'), pupils: await taken<PupilRecord>('eleves') };
 }

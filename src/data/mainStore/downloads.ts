@@ -30,7 +30,7 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
     const writes = upsertDownloaded('ecoles', ['school_id'], rows);
     for (const { school_id, etat_local } of stored)
       if (etat_local === 'synchronise' && !listed.has(school_id) && !merge.keepsSchool(school_id))
-        writes.push(noteDeletedElsewhere('school_id', school_id), [
+        writes.push(noteDeletedElsewhere('classes', 'school_id', school_id), [
           'UPDATE ecoles SET retire = 1 WHERE school_id = ?',
           [school_id],
         ]);
@@ -80,7 +80,7 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
     if (snapshot.complete) {
       for (const { classroom_id } of classRows as { classroom_id: string }[])
         if (!listed.has(classroom_id) && !merge.keepsClass(classroom_id))
-          writes.push(noteDeletedElsewhere('classroom_id', classroom_id), [
+          writes.push(noteDeletedElsewhere('classes', 'classroom_id', classroom_id), [
             'UPDATE classes SET retire = 1 WHERE classroom_id = ?',
             [classroom_id],
           ]);
@@ -90,7 +90,10 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
           !merge.keepsClass(classroom_id) &&
           !store.settledSince(keyOf.pupil(student_id), begun)
         )
-          writes.push(['UPDATE eleves SET retire = 1 WHERE student_id = ?', [student_id]]);
+          writes.push(noteDeletedElsewhere('eleves', 'student_id', student_id), [
+            'UPDATE eleves SET retire = 1 WHERE student_id = ?',
+            [student_id],
+          ]);
     }
     await tx.batch(writes);
   });

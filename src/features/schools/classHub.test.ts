@@ -6,6 +6,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { listSchools, loadSchools, noteAccountTaken } from '../../data/client/schoolData';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment } from '../../data/client/markEdits';
+import { archivePupil } from '../../data/client/pupilEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { activeClass, classHub } from '.';
@@ -40,13 +41,26 @@ test('marks come by themselves each time for the class in use, once a day for ot
   await expect.poll(() => asked).toEqual(['CE2 A', 'CM1 A', 'CP1 A']);
 });
 
-test('a class that the other phone deleted while work for it waited here is named, with the way to the trash', async () => {
-  const { app, backend, place, pupils } = await phoneWithClass();
+test('what the other phone deleted while work for it waited here is named, with the way to the trash', async () => {
+  const { app, phone, backend, place, pupils } = await phoneWithClass();
   await app.service(classHub).load();
   const other = await secondPhone(backend, app);
   const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
   const [{ student_id }] = pupils as [(typeof pupils)[0]];
   await saveComment(app.api, { school_id, classroom_id, student_id, annee_scolaire, texte: 'Bien' });
+  await archivePupil(other.api, place, pupils[1]!.student_id);
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await app.sync.requestSync();
+  await app.service(classHub).load();
+  const message = () => app.navigator.messages.current.value;
+  await expect
+    .poll(() => message()?.text)
+    .toBe(`L'élève ${pupils[1]!.nom} ${pupils[1]!.prenoms} a été supprimé sur votre autre appareil.`);
+  await phone.clock.advance(12_000);
+
+  await saveComment(app.api, { school_id, classroom_id, student_id, annee_scolaire, texte: 'Très bien' });
+  await takeAccount(other);
   await archiveClass(other.api, place);
   await other.service(classHub).load();
   expect(other.navigator.messages.current.value).toBeUndefined(); // it was done there
@@ -54,7 +68,6 @@ test('a class that the other phone deleted while work for it waited here is name
   await takeAccount(app);
   await app.sync.requestSync();
   await app.service(classHub).load();
-  const message = () => app.navigator.messages.current.value;
   await expect.poll(() => message()?.text).toMatch(/^« CM1 A » a été supprimée sur votre autre appareil/);
   expect(message()?.action?.label).toBe('Corbeille');
 });

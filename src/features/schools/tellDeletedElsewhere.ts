@@ -1,28 +1,42 @@
 import type { App } from '../../app';
 import { takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
+import type { ClassRecord, PupilRecord } from '../../data/records';
 import { routes } from '../../routes';
 import { activeClass } from './activeClass';
 
 /**
- * Classes that the other phone deleted leave the list, with all that was typed in them here, even if it was sent a moment
- * ago: the teacher is told where they are, and in which class they work now.
+ * Classes and pupils that the other phone deleted leave the lists, with all that was typed for them here, even if it was
+ * sent a moment ago: the teacher is told where they are, and in which class they work now.
  */
 export async function tellDeletedElsewhere(app: App, reload: () => Promise<void>): Promise<void> {
   const store = await app.api.getMainStore();
-  const names = store ? await takeDeletedElsewhere(store) : [];
-  if (names.length === 0) return;
-  const gone = names.map((name) => `« ${name} »`).join(', ');
-  const where =
-    names.length === 1
-      ? `${gone} a été supprimée sur votre autre appareil, avec ses notes.`
-      : `${gone} ont été supprimées sur votre autre appareil, avec leurs notes.`;
+  const { classes, pupils } = store ? await takeDeletedElsewhere(store) : { classes: [], pupils: [] };
+  if (classes.length + pupils.length === 0) return;
   const now = app.service(activeClass).activeClassNotifier.value;
+  const text = [
+    classesText(classes),
+    classes.length > 0 && now && `Vous travaillez maintenant dans « ${now.name} ».`,
+    pupilsText(pupils),
+  ];
   const run = async () => {
     if (await app.navigator.open(routes.trash)) await reload();
   };
   app.navigator.messages.show({
-    text: now ? `${where} Vous travaillez maintenant dans « ${now.name} ».` : where,
+    text: text.filter(Boolean).join(' '),
     action: { label: 'Corbeille', run },
     seconds: 12,
   });
+}
+
+function classesText(classes: readonly ClassRecord[]): string {
+  const names = classes.map(({ nom }) => `« ${nom} »`).join(', ');
+  if (classes.length > 1) return `${names} ont été supprimées sur votre autre appareil, avec leurs notes.`;
+  return names && `${names} a été supprimée sur votre autre appareil, avec ses notes.`;
+}
+
+function pupilsText(pupils: readonly PupilRecord[]): string {
+  if (pupils.length > 1) return `${pupils.length} élèves ont été supprimés sur votre autre appareil.`;
+  return pupils
+    .map(({ nom, prenoms }) => `L'élève ${nom} ${prenoms} a été supprimé sur votre autre appareil.`)
+    .join('');
 }
