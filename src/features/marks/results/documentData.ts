@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { formatDateWithTime } from '../../../core/days';
 import { AppError } from '../../../core/errors';
-import { hasRecentSchools, loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
+import { hasReceivedMarks, hasRecentSchools, loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { readClassMarks, readStoreSnapshot, type ClassMarks } from '../../../data/mainStore/reading';
 import type { ClassTree, SchoolTree } from '../../../data/records';
 import type { ResultsRequest } from '../../../core/classResults';
@@ -20,14 +20,14 @@ export interface DocumentData {
 export const needsSynchronising = 'A_SYNCHRONISER';
 
 /**
- * What a document of results is made from on this phone, once it is certain that nothing is missing. `wantedAt`, where
- * there is another phone: marks that came before may have been changed there since, and the document says so.
+ * What a document of results is made from on this phone, once it is certain that nothing is missing. `age`, where there is
+ * another phone: marks that came longer ago may have been changed there since, and the document says so.
  */
 export async function classDataForDocument(
   app: App,
   { classId, schoolId, schoolYear }: ClassYear,
   { kind, type_evaluation, mois }: ResultsRequest,
-  wantedAt: Date | undefined,
+  age?: number,
 ): Promise<DocumentData> {
   const store = await app.api.getMainStore();
   if (!store)
@@ -41,10 +41,11 @@ export async function classDataForDocument(
   const schoolClass = school?.classes.find((known) => known.classroom_id === classId);
   if (!school || !schoolClass) throw new AppError("La classe sélectionnée n'est pas disponible sur ce téléphone.");
   if (marks.eleves.length === 0) throw new AppError("Aucun élève de cette classe n'est enregistré sur ce téléphone.");
-  const receivedAt = await store.lastSyncOf(`notes:${classId}|${schoolYear}`);
+  const isOld = age !== undefined && !(await hasReceivedMarks(app.api, classId, schoolYear, age));
+  const receivedAt = isOld && (await store.lastSyncOf(`notes:${classId}|${schoolYear}`));
   const notices = [
     ...(marks.en_attente ? [unsentNotice] : []),
-    ...(receivedAt && wantedAt && receivedAt < wantedAt ? [copyNotice(formatDateWithTime(receivedAt))] : []),
+    ...(receivedAt ? [copyNotice(formatDateWithTime(receivedAt))] : []),
   ];
   if (notices.length === 0) return { marks, school, schoolClass };
   const [notice, printedNotice] = [0, 1].map((at) => notices.map((texts) => texts[at]).join(' ')) as [string, string];

@@ -116,7 +116,7 @@ test('a mark entered while the answer was on its way counts', async () => {
 test('a document is only made from complete marks, and says what it may lack', async () => {
   const { app, phone, place, enterBestMark } = await phoneOfTeacher();
   const prepare = (type_evaluation = 'Composition 1') =>
-    classDataForDocument(app, place, { kind: 'resultatsEvaluation', type_evaluation }, phone.clock.now());
+    classDataForDocument(app, place, { kind: 'resultatsEvaluation', type_evaluation }, 10_000);
   await expect(prepare('')).rejects.toThrow("Choisissez d'abord la composition à imprimer.");
   await expect(prepare()).rejects.toThrow('Connectez-vous pour les charger, puis réessayez.');
   await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);

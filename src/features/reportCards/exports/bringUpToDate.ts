@@ -7,20 +7,24 @@ import { refreshedFromServer, type ClassYear } from '../../marks';
 /** For a document that the phone makes from its own marks: a silent network keeps nobody from it. */
 const patience = 3;
 
+/** Marks that came so shortly before are those of now: documents are often made one after the other. */
+const recent = 60_000;
+
 /**
  * Before a document tells of a class: sends what was entered here, and asks for its marks and pupils, which another phone
  * may have changed. It goes on while the teacher answers questions; what it gives is waited for before the document is
- * made, and answers when the document was asked for. A silent network holds nobody up for what the phone can do without:
- * the document itself says how old its marks are.
+ * made, and answers how old its marks may be by then. A silent network holds nobody up for what the phone can do without:
+ * the document itself says from when older ones are.
  */
-export function bringUpToDate(app: App, place: ClassYear): () => Promise<Date> {
-  const wantedAt = app.platform.clock.now();
+export function bringUpToDate(app: App, place: ClassYear): () => Promise<number> {
+  const { clock } = app.platform;
+  const wantedAt = clock.now().getTime();
   const begun = sendAndLoad(app, place).catch(() => {}); // the document is made all the same, or says what it lacks
   return async () => {
     if (await hasReceivedMarks(app.api, place.classId, place.schoolYear))
-      await withTimeLimit(app.platform.clock, patience, () => begun).catch(() => {});
+      await withTimeLimit(clock, patience, () => begun).catch(() => {});
     else await begun;
-    return wantedAt;
+    return clock.now().getTime() - wantedAt + recent;
   };
 }
 
@@ -28,5 +32,6 @@ async function sendAndLoad(app: App, place: ClassYear): Promise<void> {
   const store = await app.api.getMainStore();
   if (!store || !(await app.api.around.probe.isBackendReachable())) return;
   if (await hasPendingOperationFor(store.db, place)) await app.sync.hasNoUnsyncedChanges(patience);
-  await refreshedFromServer(app, place, { recent: true });
+  if (!(await hasReceivedMarks(app.api, place.classId, place.schoolYear, recent)))
+    await refreshedFromServer(app, place, { recent: true });
 }

@@ -25,11 +25,12 @@ export async function printableClass(
   app: App,
   place: ActiveClass,
   request: ResultsRequest,
-  wantedAt: Date,
+  /** How old its marks may be. */
+  age: number,
   signatories?: readonly Signatory[],
 ): Promise<PrintableClass> {
-  const since = app.service(account).hasOtherPhones() ? wantedAt : undefined;
-  const { marks, school, schoolClass, ...data } = await classDataForDocument(app, place, request, since);
+  const accepted = app.service(account).hasOtherPhones() ? age : undefined;
+  const { marks, school, schoolClass, ...data } = await classDataForDocument(app, place, request, accepted);
   if (!isPrimaryLevel(marks.niveau)) throw new AppError('Le niveau de cette classe est manquant ou inconnu.');
   const [schoolName, className, schoolYear] = [school.nom, schoolClass.nom, place.schoolYear].map(
     (text) => text?.trim() ?? '',

@@ -67,7 +67,7 @@ async function madeHere(
   schoolClass: ActiveClass,
   wanted: WantedResults,
   format: 'PDF' | 'DOCX',
-  wantedAt: Date,
+  age: number,
   signatories: readonly Signatory[],
 ): Promise<Made> {
   const request = {
@@ -77,7 +77,7 @@ async function madeHere(
     synthese: 'statistiquesClasse',
   } as const;
   const asked = { kind: request[wanted.kind], ...('evaluation' in wanted && { type_evaluation: wanted.evaluation }) };
-  const { head, pupils, calculator, notice } = await printableClass(app, schoolClass, asked, wantedAt, signatories);
+  const { head, pupils, calculator, notice } = await printableClass(app, schoolClass, asked, age, signatories);
   const pupil = 'pupilId' in wanted ? pupils.find(({ student_id }) => student_id === wanted.pupilId) : undefined;
   if ('pupilId' in wanted && !pupil) throw new AppError("Cet élève n'est pas disponible dans la classe enregistrée.");
   const build = async () => {

@@ -90,6 +90,7 @@ test('a document has what another phone has changed, or says from when its marks
   await saveMark(other.api, { ...place, ...mark });
   await other.sync.requestSync();
   await app.service(account).takeSessionHere();
+  await phone.clock.advance(1000);
   const transcript = async () => {
     const made = exportResults(app, schoolClass, { kind: 'releve', pupilId: student_id }, 'PDF');
     await sign(screen);
@@ -99,7 +100,7 @@ test('a document has what another phone has changed, or says from when its marks
   expect(corrected).toContain('Dictée (/20) 0,5');
   expect(corrected).not.toContain('Notes reçues');
   phone.offline = true;
-  await phone.clock.advance(60_000);
+  await phone.clock.advance(61_000);
   expect(await transcript()).toMatch(/Notes reçues du serveur le \d/);
 });
 
