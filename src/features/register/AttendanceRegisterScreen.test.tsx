@@ -8,16 +8,17 @@ import { appView } from '../../app';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 
-/** The register of a class of three, opened on the morning of Monday 5 October. */
-async function openRegister() {
+/** The register of a class of three, opened on the morning of Monday 5 October unless told. */
+async function openRegister({ today = '2026-10-05', seen = 'valider_appel_barre' } = {}) {
   const known = await phoneWithClass();
-  const { app, schoolClass } = known;
+  const { app, phone, schoolClass } = known;
+  phone.clock.today = () => today;
   await app.service(dataConsent).recordDataConsent();
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
   void app.navigator.open(routes.attendanceRegister, { schoolClass });
-  await screen.findByTestId('valider_appel_barre');
+  await screen.findByTestId(seen);
   const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
-  return { ...known, screen, tap, cell: screen.getByTestId(`case_${known.pupils[0]!.student_id}`) };
+  return { ...known, screen, tap, cell: screen.queryByTestId(`case_${known.pupils[0]!.student_id}`)! };
 }
 
 test('a call with a justified absence, which a full phone does not take for the next day', async () => {
@@ -77,6 +78,44 @@ test('a public holiday leaves the month, and the day says how to open it again',
   screen.getByText('Jour férié : il ne compte pas dans les calculs.');
   tap('Rouvrir ce jour');
   await screen.findByText('Aucun élève absent le mardi 6 octobre');
+  tap(/^Mardi 6 octobre\. Touchez/);
+  fireEvent.click(await screen.findByText('Vacances'));
+  await screen.findByText('Vacances : ce jour ne compte pas dans les calculs.');
+});
+
+test('the month is made of whole weeks and says so; of the current one, the month of today is printed', async () => {
+  const { app, screen, tap } = await openRegister({ today: '2026-12-03' });
+  const printed: string[] = [];
+  const build = (_: string, { model }: { model: { month: string } }) => {
+    printed.push(model.month);
+    return Promise.reject(new Error('enough'));
+  };
+  Object.assign(app, { documents: { prepare() {}, build } });
+  fireEvent.click(screen.getByRole('radio', { name: 'Vue du mois' }));
+  screen.getByText('Novembre 2026');
+  screen.getByText(/jours de classe, du 02\/11 au 04\/12/);
+  const print = async () => {
+    tap('Imprimer le registre du mois');
+    fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
+    await screen.findByText('Impossible de préparer le registre imprimable.');
+    await waitFor(() => expect(screen.getByRole('button', { name: /^Imprimer/ })).toHaveProperty('disabled', false));
+  };
+  await print();
+  tap('Mois précédent');
+  await print();
+  expect(printed).toEqual(['2026-12', '2026-10']);
+});
+
+test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {
+  const { screen, tap } = await openRegister({ today: '2027-10-05', seen: 'registre_mois' });
+  screen.getByText(/^Cette classe est de l'année 2026-2027/);
+  await waitFor(() => tap("Corriger l'année"));
+  fireEvent.change(await screen.findByLabelText('Année scolaire'), { target: { value: '2027-2028' } });
+  tap('Enregistrer');
+  fireEvent.click(await screen.findByRole('button', { name: 'Corriger' }));
+  await screen.findByTestId('valider_appel_barre');
+  screen.getByText('Mardi 5 octobre');
+  expect(screen.queryByText(/^Cette classe est de l'année/)).toBeNull();
 });
 
 test('without a class « Mes classes » takes the place of the register, and back leads where the teacher was', async () => {

@@ -7,7 +7,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { account } from '../account';
-import { useSchoolClass } from '../schools';
+import { classHub, useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
 import { daysWithCall } from './attendanceRegister';
 import css from './AttendanceRegisterScreen.module.css';
@@ -18,6 +18,7 @@ import { MonthGridView } from './month/MonthGridView';
 import { MonthFigures } from './month/MonthFigures';
 import { MonthHeaderCard } from './month/MonthHeaderCard';
 import { registerActions } from './registerActions';
+import { OtherYearNote } from './OtherYearNote';
 import { openedRegisters } from './registerEntry';
 import { RegisterTopBar } from './RegisterTopBar';
 import { useShownDay } from './useShownDay';
@@ -32,7 +33,16 @@ export default function AttendanceRegisterScreen(given: ForClass) {
     close();
     void navigator.open(routes.classes);
   }, [isMissing, close, navigator]);
-  return schoolClass ? <Register schoolClass={schoolClass} /> : <LoadingOrErrorPanel />;
+  return schoolClass ? <RegisterOfYear schoolClass={schoolClass} /> : <LoadingOrErrorPanel />;
+}
+
+/** Once the year of the class is corrected, the register opens anew. */
+function RegisterOfYear({ schoolClass }: { schoolClass: ActiveClass }) {
+  const { classes } = useNotifier(useApp().service(classHub).state);
+  const entry = classes?.entries.find(({ record }) => record.classroom_id === schoolClass.classId);
+  const schoolYear = entry?.schoolYear ?? schoolClass.schoolYear;
+  const ofYear = useMemo(() => ({ ...schoolClass, schoolYear }), [schoolClass, schoolYear]);
+  return <Register key={schoolYear} schoolClass={ofYear} />;
 }
 
 const modes = [
@@ -63,8 +73,11 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
             <>
               {isDay ? <DayHeaderCard {...given} /> : <MonthHeaderCard {...given} />}
               <RegisterLegend />
+              {!shown.year.includes(shown.today) && (
+                <OtherYearNote classId={schoolClass.classId} schoolYear={shown.year.schoolYear} />
+              )}
               {isEmpty && app.service(account).hasOtherPhones() && (
-                <p className={css.elsewhere} role="note">
+                <p className={css.note} role="note">
                   Chaque appel reste sur le téléphone où il est fait : ceux de votre autre téléphone ne sont pas ici.
                 </p>
               )}
@@ -83,7 +96,8 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
           <MonthGridView {...given} />
         )}
       </div>
-      {!view.loading && (
+      {/* While a pupil is looked for, the keyboard takes half of the screen. */}
+      {!view.loading && !(isDay && search !== undefined) && (
         <div className={css.lower}>{isDay ? <DaySummaryCard {...given} /> : <MonthFigures {...given} />}</div>
       )}
     </main>

@@ -1,3 +1,4 @@
+import { ChevronDown } from 'lucide';
 import type { ReactNode } from 'react';
 import { useTap, type Tap } from '../../ui/useTap';
 import css from './RegisterHeaderCard.module.css';
@@ -9,16 +10,28 @@ interface RegisterHeaderCardProps {
   /** In the colour that marks today, before the subtitle. */
   current?: string | false;
   subtitle: string;
+  /** What is done with the day itself. */
+  onTap?: Tap | false;
+  /** What `onTap` is for, as it is read aloud. */
+  hint?: string;
   children: ReactNode;
 }
 
 /** The day or the month that is shown, and the way to others. */
-export const RegisterHeaderCard = ({ badge, title, current, subtitle, children }: RegisterHeaderCardProps) => (
+export const RegisterHeaderCard = ({
+  badge,
+  title,
+  current,
+  subtitle,
+  onTap,
+  hint,
+  children,
+}: RegisterHeaderCardProps) => (
   <div className={css.place}>
     <section className={css.card}>
       {badge}
       <div className={css.texts}>
-        <h2 className={css.title}>{title}</h2>
+        <h2 className={css.title}>{onTap ? <TitleButton title={title} hint={hint} onTap={onTap} /> : title}</h2>
         <p className={css.subtitle}>
           {current ? <strong className={css.current}>{current}</strong> : null}
           {subtitle}
@@ -27,6 +40,12 @@ export const RegisterHeaderCard = ({ badge, title, current, subtitle, children }
       <div className={css.buttons}>{children}</div>
     </section>
   </div>
+);
+
+const TitleButton = ({ title, hint, onTap }: { title: string; hint: string | undefined; onTap: Tap }) => (
+  <button type="button" className={css.choice} aria-label={`${title}. ${hint}`} onClick={useTap(onTap)}>
+    {title} <AppIcon icon={ChevronDown} size={16} />
+  </button>
 );
 
 interface BadgeProps {

@@ -25,7 +25,8 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
     await actions.print(shown.monthInView, route).finally(() => setPrinting(false));
   };
   const ready = !view.loading;
-  const subtitle = [schoolClass.name, schoolClass.schoolYear].filter((part) => part.trim()).join(' · ');
+  const year = schoolClass.schoolYear.replace('-', '\u2011'); // on one line
+  const subtitle = [schoolClass.name, year].filter((part) => part.trim()).join(' · ');
   return (
     <header className={css.bar}>
       <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={route.back} />

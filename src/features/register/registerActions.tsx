@@ -15,6 +15,7 @@ const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
   "Validez l'appel une fois les absences notées : tant qu'il n'est pas validé, le jour reste « appel à faire ».",
   'Pour justifier une absence, touchez sa case et cochez « Absence justifiée », ou appuyez longuement dessus.',
+  'Un jour férié ou de vacances ne compte pas : touchez la date du jour, ou celle de sa colonne dans « Vue du mois ».',
   'Le bilan des absences du mois et les élèves à surveiller se consultent dans le même écran ; tout fonctionne sans connexion.',
 ];
 
@@ -64,7 +65,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     },
     reopen: (day: Day) => telling(() => entry.applyDayType(day, 'rouvrir')),
 
-    /** From the head of a day in the month's grid. */
+    /** From the date of a day. */
     openDayTypeSheet: (day: Day) =>
       telling(async () => {
         const { DayTypeSheet } = await import('./month/DayTypeSheet');

@@ -63,6 +63,7 @@ export function registerYear(ofClass: string) {
   };
   return {
     ...{ schoolYear, firstDay, lastDay, firstMonth, hasMonth, counts, neighbourClassDay },
+    includes: (day: Day): boolean => firstDay <= day && day <= lastDay,
     /** The month to show for a day, which may lie outside of the year. */
     clampedMonth(day: Day): YearMonth {
       const month = weekRegisterMonth(day);

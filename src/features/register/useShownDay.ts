@@ -40,11 +40,14 @@ export function useShownDay(year: RegisterYear) {
   );
   const goToMonth = (month: YearMonth) =>
     year.hasMonth(month) && setShown((was) => ({ ...was, month, centred: was.centred + 1 }));
+  const isCurrentMonth = year.counts(shown.today) && shown.month === year.clampedMonth(shown.today);
+  const ofCalendar = shown.mode === 'jour' ? shown.day : isCurrentMonth && shown.today;
   return {
     ...shown,
     year,
+    isCurrentMonth,
     /** The month that documents are made for: on paper a day stands in its own month, whatever its week. */
-    monthInView: shown.mode === 'mois' ? shown.month : monthOfDay(shown.day),
+    monthInView: ofCalendar ? monthOfDay(ofCalendar) : shown.month,
     /** The month whose figures are shown. */
     monthOfFigures: shown.mode === 'jour' && year.counts(shown.day) ? weekRegisterMonth(shown.day) : shown.month,
     goToDay,

@@ -13,6 +13,9 @@ export const shortYear = (month: YearMonth): string => twoDigits(Number(month.sl
 export const bySexText = ({ garcons, filles, non_precises }: CountsBySex): string =>
   countsBySex(garcons, filles, non_precises).join(' · ');
 
+/** Read aloud with a date that can be touched. */
+export const dayTypeHint = 'Touchez pour férié ou vacances.';
+
 export const dayNumber = (day: Day): string => String(Number(day.slice(8)));
 
 export const kindLabels: Readonly<Record<AbsenceKind, string>> = {

@@ -1,8 +1,8 @@
 import { CalendarCheck, ChevronLeft, ChevronRight, CircleQuestionMark } from 'lucide';
-import { frenchWeekdayDate, weekdayNames, weekday } from '../../../core/days';
+import { frenchWeekdayDate, isClassDay, weekdayNames, weekday } from '../../../core/days';
 import { Badge, RegisterHeaderCard, RegisterNavButton } from '../RegisterHeaderCard';
 import type { RegisterGiven } from '../RegisterTopBar';
-import { dayNumber } from '../wording';
+import { dayNumber, dayTypeHint } from '../wording';
 
 export function DayHeaderCard({ shown, actions }: RegisterGiven) {
   const { day, today, year, goToDay } = shown;
@@ -28,6 +28,8 @@ export function DayHeaderCard({ shown, actions }: RegisterGiven) {
       title={frenchWeekdayDate(day)}
       current={day === today && `Aujourd'hui · ${civilYear}`}
       subtitle={day === today ? '' : civilYear}
+      onTap={isClassDay(day) && year.counts(day) && (() => actions.openDayTypeSheet(day))}
+      hint={dayTypeHint}
     >
       {day !== today && today <= year.lastDay && (
         <RegisterNavButton icon={CalendarCheck} label="Revenir à aujourd'hui" onTap={() => goToDay(today)} />

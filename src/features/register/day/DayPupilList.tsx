@@ -1,5 +1,5 @@
 import { Clock, CircleCheck, LockOpen, Search } from 'lucide';
-import { memo, useMemo } from 'react';
+import { memo, useEffect, useMemo, useRef } from 'react';
 import type { Day } from '../../../core/clock';
 import { isClassDay, weekday, weekdayNames } from '../../../core/days';
 import { capitaliseAllCapsName } from '../../../core/names';
@@ -36,6 +36,17 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
     return [...register.pupils.values()].filter((pupil) => isInClassOn(pupil, day) && isFound(pupil.name));
   }, [register.pupils, day, search]);
   const rows = useRows(pupils);
+  const card = useRef<HTMLElement>(null);
+  const isSearching = search !== undefined;
+  useEffect(() => {
+    if (!isSearching) return;
+    const bringUp = () => {
+      if (card.current?.querySelector('input:focus')) card.current.scrollIntoView();
+    };
+    bringUp();
+    addEventListener('resize', bringUp); // the keyboard has opened
+    return () => removeEventListener('resize', bringUp);
+  }, [isSearching]);
   const why = whyNoCall(view, day, year);
   if (why)
     return (
@@ -47,7 +58,7 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
       </div>
     );
   return (
-    <section className={css.card}>
+    <section className={css.card} ref={card}>
       <header className={css.head}>
         {search === undefined ? (
           <>

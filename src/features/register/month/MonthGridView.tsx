@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useRef } from 'react';
+import { useLayoutEffect, useMemo, useRef, type UIEvent } from 'react';
 import type { Day } from '../../../core/clock';
 import { weekday, weekdayNames, weekdayShortDate, type YearMonth } from '../../../core/days';
 import { useRows } from '../../../ui/lists/useRows';
@@ -8,6 +8,7 @@ import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay, type MonthGr
 import type { RegisterGiven } from '../RegisterTopBar';
 import { classDaysOfWeek, monthMondays } from '../registerYear';
 import { useLongPress } from '../useLongPress';
+import { dayTypeHint } from '../wording';
 import css from './MonthGridView.module.css';
 import { MonthRow } from './MonthRow';
 
@@ -20,6 +21,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
   const { month, today, centred } = shown;
   const scroller = useRef<HTMLDivElement>(null);
   const corner = useRef<HTMLDivElement>(null);
+  const isUp = useRef(false);
   const longPress = useLongPress();
   const weeks = useMemo(() => monthGridWeeks(month, register.closedDays), [month, register.closedDays]);
   const rows = useMemo(() => buildRegisterMonthGrid(register, month).lignes, [register, month]);
@@ -33,6 +35,13 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
     scroller.current.scrollLeft = column === undefined ? scroller.current.scrollWidth : column - (seen - dayWidth) / 2;
   }, [month, today, centred]);
 
+  /** Where the head leaves little room, a finger on the pupils brings the month up as it begins to scroll. */
+  const bringUp = ({ currentTarget: grid }: UIEvent<HTMLElement>) => {
+    if (isUp.current || grid.scrollTop === 0) return;
+    isUp.current = true;
+    grid.parentElement!.scrollIntoView({ behavior: 'smooth' });
+  };
+
   if (rows.length === 0) {
     const why = register.pupils.size === 0 ? noPupilText(view.offline) : 'Aucun élève comptabilisé ce mois-ci.';
     return <p className={css.none}>{frenchSpaces(why)}</p>;
@@ -41,7 +50,14 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
   const isThisMonth = days.some(({ date }) => date === today);
   return (
     <section className={css.card}>
-      <div className={css.scroller} ref={scroller} data-testid="registre_mois" {...longPress}>
+      <div
+        className={css.scroller}
+        ref={scroller}
+        data-testid="registre_mois"
+        onTouchStart={() => (isUp.current = false)}
+        onScroll={bringUp}
+        {...longPress}
+      >
         <div className={css.grid} style={{ '--days': `${weeks.length * weekWidth}px` }}>
           {isThisMonth && <span className={css.today} style={{ '--column': `${columnFrom(month, today)}px` }} />}
           <div className={css.head}>
@@ -94,7 +110,7 @@ function DayHead({ day, isToday, onTap }: { day: MonthGridDay; isToday: boolean;
       className={css.day}
       data-today={isToday || undefined}
       data-closed={ferme ? true : undefined}
-      aria-label={`${weekdayShortDate(date)}${isToday ? ", aujourd'hui" : ''}${closed ?? ''}. Touchez pour férié ou vacances.`}
+      aria-label={`${weekdayShortDate(date)}${isToday ? ", aujourd'hui" : ''}${closed ?? ''}. ${dayTypeHint}`}
       onClick={() => void onTap(date)}
     >
       <span className={css.initial}>{weekdayNames[weekday(date) - 1]![0]}</span>

@@ -1,16 +1,17 @@
 import { CalendarCheck, ChevronLeft, ChevronRight } from 'lucide';
-import { addMonths, monthAndYear } from '../../../core/days';
+import { addDays, addMonths, monthAndYear, shortDayMonth } from '../../../core/days';
 import { capitalizeFirst } from '../../../core/names';
 import { counted } from '../../../core/numbers';
 import { Badge, RegisterHeaderCard, RegisterNavButton } from '../RegisterHeaderCard';
 import { monthClassDays } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
+import { monthMondays } from '../registerYear';
 import { shortMonthName, shortYear } from '../wording';
 
 export function MonthHeaderCard({ view, shown }: RegisterGiven) {
-  const { month, today, year, changeShownMonth, showCurrentMonth } = shown;
-  const isCurrent = year.counts(today) && month === year.clampedMonth(today);
+  const { month, year, isCurrentMonth, changeShownMonth, showCurrentMonth } = shown;
   const days = monthClassDays(view.register, month).length;
+  const [first, last] = [monthMondays(month)[0]!, addDays(monthMondays(month).at(-1)!, 4)];
   const goTo = (direction: -1 | 1) =>
     year.hasMonth(addMonths(month, direction)) ? () => changeShownMonth(direction) : undefined;
   return (
@@ -19,8 +20,9 @@ export function MonthHeaderCard({ view, shown }: RegisterGiven) {
         <Badge top={shortMonthName(month)} number={shortYear(month)} label={capitalizeFirst(monthAndYear(month))} />
       }
       title={capitalizeFirst(monthAndYear(month))}
-      current={isCurrent && 'Mois en cours · '}
-      subtitle={`${counted(days, 'jour')} de classe`}
+      current={isCurrentMonth && 'Mois en cours · '}
+      // its weeks are whole: it neither begins nor ends with the month of the calendar
+      subtitle={`${counted(days, 'jour')} de classe, du ${shortDayMonth(first)} au ${shortDayMonth(last)}`}
     >
       <RegisterNavButton icon={CalendarCheck} label="Aller à aujourd'hui" onTap={showCurrentMonth} />
       <RegisterNavButton icon={ChevronLeft} label="Mois précédent" onTap={goTo(-1)} />
