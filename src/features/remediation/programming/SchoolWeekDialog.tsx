@@ -15,7 +15,7 @@ function SchoolWeekDialog() {
   return (
     <Dialog
       title="Semaine du journal de classe"
-      text="La date de rentrée de la classe n'est pas renseignée : indiquez le numéro de la semaine scolaire de cette séance pour l'inscrire au journal (ou laissez vide)."
+      text="Le calendrier de cette année scolaire n'est pas encore connu : indiquez le numéro de la semaine scolaire de cette séance pour l'inscrire au journal (ou laissez vide)."
       actions={<TextButton label="Valider" look="filled" onTap={answer} />}
     >
       <TextField

@@ -58,8 +58,8 @@ const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenPro
 );
 
 /**
- * The class journal takes a session that was held by its school week: it is asked for while the year has no calendar and
- * the class no day of return. The message takes a slip of the finger back.
+ * The class journal takes a session that was held by its school week: it is asked for while the year has no calendar.
+ * The message takes a slip of the finger back.
  */
 export async function setSlotStatus(
   app: App,
