@@ -148,7 +148,7 @@ test('holidays that are published late give the sessions their turn again, and t
 });
 
 test('sessions follow their lesson in the timetable; where it is gone, only what was prepared stays', async () => {
-  const { planned, changeLessons, look, prepare, of, goTo, open } = await programmedClass();
+  const { planned, changeLessons, look, prepare, of, goTo, open, giveSlot } = await programmedClass();
   await planned();
   const later = (line: TimetableLine) => [{ ...line, debut: '14H05', fin: '14H50' } as TimetableLine];
   await changeLessons('MARDI', (line) => [...later(line), ...later(line)]); // entered twice by mistake
@@ -168,6 +168,10 @@ test('sessions follow their lesson in the timetable; where it is gone, only what
     '06 10H15 true',
     '08 10H15 false',
   ]);
+  // and stays so, whatever the timetable says by then
+  await changeLessons('LUNDI', () => []);
+  await giveSlot('08');
+  expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8');
 });
 
 test('another organisation has its own sessions; what was prepared for the former one stays', async () => {

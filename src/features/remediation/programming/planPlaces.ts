@@ -1,6 +1,6 @@
 import { dequal } from 'dequal/lite';
 import { compareTexts } from '../../../core/compareTexts';
-import { dayOf, type Day } from '../../../core/clock';
+import type { Day } from '../../../core/clock';
 import { addDays, localMomentText, mondayOf } from '../../../core/days';
 import type { PnapasGuide } from '../guides/guide';
 import { startOf, type NewSession, type SessionRecord } from '../records/sessions';
@@ -47,7 +47,7 @@ export interface Places {
     readonly session: SessionRecord;
     /** Nothing where it gives its place back. */
     readonly becomes: Content | undefined;
-    /** It is another session from now on, or none: a sheet that was made for it no longer fits. */
+    /** It is another session from now on, or none, or of another week: a sheet that was made for it no longer fits. */
     readonly moves: boolean;
   }[];
   /** For lessons without a session. */
@@ -66,24 +66,36 @@ export function planPlaces(
   corrected: ReadonlySet<string>,
 ): Places {
   const { slots, start, given } = placing;
-  const from = firstMoment(placing);
-  const lessons = remediationSlots(slots, start > from ? start : from.slice(0, 10), lastDay(sessions, placing));
+  const moment = localMomentText(placing.now).slice(0, 16);
+  const today = moment.slice(0, 10);
+  const from = earliest(moment, placing.since, given && startOfSlot(given.slot));
+  const filledUntil = addDays(mondayOf(today), 13);
+  const until = sessions.reduce((last, { donnees: { date = '' } }) => (date > last ? date : last), filledUntil);
+  const lessons = remediationSlots(slots, start > today ? start : today, until);
   const lessonOf = lessonsOfSessions(lessons, sessions);
 
+  /** Those that only keep a place. */
   const open = new Set<SessionRecord>();
   const becomes = new Map<SessionRecord, Content | undefined>();
   for (const session of sessions) {
     const { date = '' } = session.donnees;
-    if (date >= start && date < from.slice(0, 10)) continue; // what is over stays as it was
     const lesson = lessonOf.get(session);
-    const isToCome = date < start || startOf(session) >= from;
-    if (isToCome && !corrected.has(session.id) && !isPrepared(session, sessions)) open.add(session);
-    const isLost = date < start || !lesson || (isAutomatic(session) && !hasClasses(slots, date));
-    becomes.set(session, open.has(session) && isLost ? undefined : inLesson(session.donnees, lesson, slots));
+    const isTooEarly = date < start;
+    if (!corrected.has(session.id) && !isPrepared(session, sessions) && (isTooEarly || startOf(session) >= from))
+      open.add(session);
+    const hasNoLesson = startOf(session) >= moment && (!lesson || (isAutomatic(session) && !hasClasses(slots, date)));
+    if (open.has(session) && (isTooEarly || hasNoLesson)) becomes.set(session, undefined);
+    // what is over stays at the hours that it was held at
+    else becomes.set(session, date < today ? session.donnees : inLesson(session.donnees, lesson, slots));
   }
 
   const missing: NewSession[] = [];
-  const offers = [...lessonsToFill(lessons, new Set(lessonOf.values()), placing), ...(given ? [given] : [])];
+  const taken = new Set(lessonOf.values());
+  const offers = lessons
+    .filter((slot) => slot.discipline === placing.fills && slot.date <= filledUntil)
+    .filter((slot) => !taken.has(slot) && hasClasses(slots, slot.date))
+    .map((slot): Offer => ({ slot, discipline: slot.discipline }));
+  if (given) offers.push(given);
   for (const course of courses) {
     const isOfCourse = ({ discipline }: { readonly discipline?: string }) => discipline === course.discipline;
     const own = sessions.filter(({ donnees }) => isOfCourse(donnees));
@@ -116,28 +128,8 @@ export function planPlaces(
   };
 }
 
-/** From when on sessions are still to come: those before stay as they are. */
-const firstMoment = ({ now, since, given }: Placing): string =>
-  [since, given && startOfSlot(given.slot)].reduce<string>(
-    (first, each) => (each && each < first ? each : first),
-    localMomentText(now).slice(0, 16),
-  );
-const lastFilledDay = ({ now }: Placing): Day => addDays(mondayOf(dayOf(now)), 13);
-const lastDay = (sessions: readonly SessionRecord[], placing: Placing): Day =>
-  sessions.reduce((last, { donnees: { date = '' } }) => (date > last ? date : last), lastFilledDay(placing));
-
-function lessonsToFill(
-  lessons: readonly RemediationSlot[],
-  taken: ReadonlySet<RemediationSlot>,
-  placing: Placing,
-): readonly Offer[] {
-  const { slots, now, fills } = placing;
-  const [today, last] = [dayOf(now), lastFilledDay(placing)];
-  return lessons
-    .filter((slot) => slot.discipline === fills && !taken.has(slot) && hasClasses(slots, slot.date))
-    .filter(({ date }) => date >= today && date <= last)
-    .map((slot) => ({ slot, discipline: slot.discipline }));
-}
+const earliest = (moment: string, ...others: readonly (string | undefined)[]): string =>
+  others.reduce<string>((first, each) => (each && each < first ? each : first), moment);
 
 /**
  * The one rule of what the teacher has worked with, beside a corrected sheet: it keeps its day and its content. Changes
