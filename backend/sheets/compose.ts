@@ -83,9 +83,9 @@ export function composeSheet(given: SheetWish) {
 
 /** What the class has learnt before: in this lesson, or first of all in earlier ones. */
 function recalledIn({ session, type, lesson, core, recalled }: SheetWish, own: OwnSession | undefined) {
-  if (type === 'approfondissement') return core ? keptIn(core).map(asSaid) : [];
+  if (type) return core ? keptIn(core).map(asSaid) : [];
   if (!own) return lesson.text && session > 1 ? [] : recalled;
-  return session > 1 || type || /^(Expression_ecrite|Ecriture|Graphisme)$/.test(lesson.subSubject ?? '')
+  return session > 1 || /^(Expression_ecrite|Ecriture|Graphisme)$/.test(lesson.subSubject ?? '')
     ? own.known.map(asSaid)
     : recalled;
 }

@@ -91,6 +91,13 @@ test('what is revised or evaluated is recalled, never other lessons', () => {
   expect(new Set(sessions).size).toBe(3);
 });
 
+test.each(['exercices', 'approfondissement'])('a sheet of the kind « %s » goes back to its lesson', (type) => {
+  const lesson = lessonNamed('CM1', 'Les caractères de divisibilité');
+  const texts = JSON.stringify(made('CM1', lesson, { type }));
+  const { situation, sessions } = cores.of('CM1', lesson)!;
+  for (const line of [situation, ...sessions[0]!.kept]) expect(texts).toContain(line);
+});
+
 test('a text that the teacher wrote in place of a dictation has neither its situation nor its difficult words', () => {
   const lesson = lessonsOf(noNewContent, 'CE1').find(({ subSubject }) => subSubject === 'Dictee')!;
   const texts = JSON.stringify(made('CE1', lesson, { text: 'Le chat dort.' }));
