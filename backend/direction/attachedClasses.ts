@@ -50,8 +50,8 @@ export function attachedClass(work: Work, attachment: Attachment, year: string):
   const school = record && data.schools.get(record.school_id);
   const present = !!record?.active && !!school?.record.active && school.account === attachment.account;
   const ofYear = !record || record.annee_scolaire === year;
-  const reason = !ofYear ? 'ANNEE_DIFFERENTE' : !present ? 'INDISPONIBLE' : undefined;
-  const snapshot = reason ? undefined : classSnapshot(data, record!, year);
+  const snapshot = ofYear && present ? classSnapshot(data, record!, year) : undefined;
+  const reason = !ofYear ? 'ANNEE_DIFFERENTE' : !snapshot ? 'INDISPONIBLE' : undefined;
   const lastContact = data.accounts.get(attachment.account)?.lastContact ?? null;
   return {
     ...{ attachment, named: namesShared(attachment), record, present, reason },

@@ -44,18 +44,25 @@ export function results<K extends ResultsKind>(
   request: ResultsRequest<K>,
 ): ResultsDocuments[K] {
   const { record } = ownClass(work, id, school_id);
-  const computed = computeClassResults(classSnapshot(work.data, record, annee_scolaire), request, dayOf(work.now()));
+  const snapshot = classSnapshot(work.data, record, annee_scolaire);
+  if (!snapshot)
+    throw new Refusal(`Cette classe compte plus de ${mostPupils} élèves : répartissez-les dans plusieurs classes.`);
+  const computed = computeClassResults(snapshot, request, dayOf(work.now()));
   if (!computed) throw new Refusal('Ces résultats ne peuvent pas être calculés pour cette classe.');
   return computed;
 }
 
-/** A class and its year, as the results are computed from it. */
+/** Far above any class: the figures of more pupils would hold everybody up. */
+const mostPupils = 500;
+
+/** A class and its year, as the results are computed from it; nothing where it has more pupils than any. */
 export function classSnapshot(data: Data, record: ClassRecord, annee_scolaire: string) {
   const { classroom_id, niveau, baremes_personnalises } = record;
   const { notes, appreciations } = marksInYear(data, classroom_id, annee_scolaire);
   const eleves = data.pupils
     .where((pupil) => pupil.record.classroom_id === classroom_id && pupil.record.active)
     .map((pupil) => pupil.record);
+  if (eleves.length > mostPupils) return undefined;
   const inClass = new Set(eleves.map(({ student_id }) => student_id));
   return {
     ...{ classroom_id, annee_scolaire, niveau, eleves },
