@@ -35,7 +35,7 @@ export default function SchoolCalendarScreen({ schoolClass }: ForClass) {
   return (
     <Page header={header}>
       <Section>
-        <p className={css.today}>{date}</p>
+        <p className={css.today}>{frenchSpaces(date!)}</p>
         {lines.map((line) => (
           <p key={line} className="emphasis">
             {frenchSpaces(line)}
@@ -112,9 +112,11 @@ const Periods = ({ periods, today }: { periods: readonly CalendarPeriod[]; today
         <li key={period.debut + period.nom}>
           <p className={css.name} data-running={running || undefined}>
             {period.nom}
-            {running && '  · en cours'}
+            {running && '\u00A0 ·\u00A0en\u00A0cours'}
           </p>
-          <p className="body-text">{`du ${formatLongFrenchDate(period.debut)} au ${formatLongFrenchDate(period.fin)} inclus`}</p>
+          <p className="body-text">
+            {frenchSpaces(`du ${formatLongFrenchDate(period.debut)} au ${formatLongFrenchDate(period.fin)} inclus`)}
+          </p>
         </li>
       );
     })}

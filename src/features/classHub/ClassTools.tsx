@@ -59,6 +59,7 @@ const resources = [
     subtitle: 'Par leçon et par semaine',
     icon: ClipboardList,
     to: routes.exerciseBank,
+    primary: true,
   },
   {
     testId: 'ressource_sujets',
@@ -66,6 +67,7 @@ const resources = [
     subtitle: 'Évaluations et compositions',
     icon: Lightbulb,
     to: routes.subjectProposals,
+    primary: true,
   },
   {
     testId: 'ressource_dictees',
@@ -73,6 +75,7 @@ const resources = [
     subtitle: 'Textes de dictée',
     icon: PenLine,
     to: routes.dictations,
+    primary: true,
   },
   {
     testId: 'ressource_poemes',
@@ -103,7 +106,10 @@ const resources = [
 export function ResourcesCard({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
   const schoolClass = activeClassOf(entry);
-  const rows = resources.filter(({ only }) => !only || only === schoolClass.level);
+  const isKindergarten = isKindergartenLevel(schoolClass.level);
+  const rows = resources.filter(({ only, primary }) =>
+    only ? only === schoolClass.level : !primary || !isKindergarten,
+  );
   return (
     <section>
       <SectionTitle text={title} />

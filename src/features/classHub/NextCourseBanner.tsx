@@ -1,6 +1,6 @@
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import { frenchDayInYear } from '../../core/days';
+import { daysBetween, frenchDayInYear } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 import { HomeCard } from '../../ui/cards/HomeCard';
@@ -8,7 +8,7 @@ import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
-import { holidayOn, useSchoolYear, type CalendarPeriod } from '../calendar';
+import { holidayOn, nextHoliday, useSchoolYear, type CalendarPeriod } from '../calendar';
 import { prepareLesson } from '../mySheets';
 import { isTeaching, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
@@ -21,7 +21,9 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
   const course = useNextCourse(level);
   const today = platform.clock.today();
   const year = useSchoolYear(today);
-  const holiday = year && holidayOn(year, today);
+  const next = year && nextHoliday(year, today);
+  /** No course comes before they are over. */
+  const holiday = (year && holidayOn(year, today)) ?? (next && daysBetween(today, next.debut) <= 7 ? next : undefined);
   const open = () => void navigator.open(routes.timetable, { schoolClass });
   if (!course)
     return (
@@ -70,6 +72,7 @@ function textsOf(course: NextCourse, level: Level | undefined): [string, string,
     const when = status === 'enCours' ? 'En cours' : `Prochain cours${today ? '' : ` · ${dayLabel}`}`;
     return [`${when}   ${start}\u00a0–\u00a0${end}`, activity];
   }
+  if (course.status === 'nonLu') return ['Emploi du temps', 'Séances non lues', 'Elles viendront avec le réseau.'];
   return [
     'Emploi du temps',
     level ? 'Aucun cours trouvé' : 'Niveau de la classe inconnu',

@@ -1,11 +1,13 @@
-import { Check, X } from 'lucide';
+import { Check } from 'lucide';
 import { useState } from 'react';
 import { formatDateWithTime } from '../../core/days';
 import { BigButton } from '../../ui/BigButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { Page } from '../../ui/pages/Page';
+import { PageFoot } from '../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
+import { TextButton } from '../../ui/TextButton';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
 import css from './Conditions.module.css';
 import type { DataConsent } from './dataConsent';
@@ -52,27 +54,33 @@ export function ConditionsToAccept({ onAccept, onCancel }: ConditionsToAcceptPro
     }
   };
   return (
-    <Page header={<ScreenHeader title={title} showBack={false} />}>
+    <Page
+      header={<ScreenHeader title={title} showBack={false} />}
+      footer={
+        <PageFoot>
+          <CheckRow
+            label="J'ai lu et compris ces informations et je m'engage à respecter la confidentialité des données scolaires."
+            checked={ticked}
+            onChange={setTicked}
+            disabled={saving}
+          />
+          <div className={css.failure}>
+            <ErrorLine
+              message={failed ? "L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez." : undefined}
+            />
+          </div>
+          <BigButton
+            icon={Check}
+            label="Accepter et continuer"
+            busy={saving}
+            unavailable={!ticked && "Cochez d'abord la case au-dessus."}
+            onTap={accept}
+          />
+          <TextButton label="Annuler" onTap={saving ? undefined : onCancel} />
+        </PageFoot>
+      }
+    >
       <Paragraphs />
-      <CheckRow
-        label="J'ai lu et compris ces informations et je m'engage à respecter la confidentialité des données scolaires."
-        checked={ticked}
-        onChange={setTicked}
-        disabled={saving}
-      />
-      <div className={css.failure}>
-        <ErrorLine
-          message={failed ? "L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez." : undefined}
-        />
-      </div>
-      <BigButton
-        icon={Check}
-        label="Accepter et continuer"
-        busy={saving}
-        unavailable={!ticked && "Cochez d'abord la case au-dessus."}
-        onTap={accept}
-      />
-      <BigButton secondary icon={X} label="Annuler" onTap={saving ? undefined : onCancel} />
     </Page>
   );
 }

@@ -1,4 +1,5 @@
 import { Menu, Search } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
@@ -18,15 +19,17 @@ export function WelcomeHeader() {
   const app = useApp();
   const { greeting } = useNotifier(app.service(welcomeDay).day);
   const firstName = useNotifier(app.service(displayName).current);
+  const line = buildGreetingLine(greeting, firstName);
+  const [isTall, setTall] = useState(false);
   const openMenu = useTap(() => openMainMenu(app));
   return (
     <header className={css.bar}>
       <ProfileAvatar />
       <div className={css.greeting}>
         <h1 className={css.line} data-testid="salutation_accueil">
-          <FittedText>{buildGreetingLine(greeting, firstName)}</FittedText>
+          <Greeting key={line} line={line} onTwoLines={setTall} />
         </h1>
-        <p className={css.welcome}>Bienvenue dans votre espace pédagogique.</p>
+        {!isTall && <p className={css.welcome}>Bienvenue dans votre espace pédagogique.</p>}
       </div>
       <span className={css.divider} />
       <span className={css.buttons}>
@@ -39,5 +42,23 @@ export function WelcomeHeader() {
         <AppIcon icon={Menu} size={21} />
       </button>
     </header>
+  );
+}
+
+/** Two thirds of its size can still be read: smaller than that, it begins a second line before the name. */
+function Greeting({ line, onTwoLines }: { line: string; onTwoLines: (isTall: boolean) => void }) {
+  const [isSplit, setSplit] = useState(false);
+  const split = (scale: number) => {
+    if (isSplit || scale >= 2 / 3) return;
+    setSplit(true);
+    onTwoLines(true);
+  };
+  const name = line.indexOf(', ') + 1;
+  if (!isSplit || name === 0) return <FittedText onScale={split}>{line}</FittedText>;
+  return (
+    <>
+      <FittedText>{line.slice(0, name)}</FittedText>
+      <FittedText>{line.slice(name + 1)}</FittedText>
+    </>
   );
 }

@@ -24,12 +24,15 @@ export function HomeBannerSlot() {
 
 function HomeBannerCard({ banner: { image, width, height, description, link } }: { banner: HomeBanner }) {
   const { outside } = useApp().platform;
+  const [failed, setFailed] = useState(false);
+  if (failed) return null;
   const picture = (
     <Picture
       source={`data:image/*;base64,${image}`}
       label={description}
       ratio={height < 1 ? usualRatio : width / height}
       testId="bandeau_serveur"
+      onFailed={() => setFailed(true)}
     />
   );
   if (!link) return picture;
@@ -45,9 +48,10 @@ interface PictureProps {
   label: string;
   ratio?: number;
   testId: string;
+  onFailed?: () => void;
 }
 /** One that can't be drawn takes no room. */
-function Picture({ source, label, ratio = usualRatio, testId }: PictureProps) {
+function Picture({ source, label, ratio = usualRatio, testId, onFailed }: PictureProps) {
   const [failed, setFailed] = useState(false);
   if (failed) return null;
   return (
@@ -56,7 +60,10 @@ function Picture({ source, label, ratio = usualRatio, testId }: PictureProps) {
       src={source}
       alt={label}
       style={{ aspectRatio: ratio }}
-      onError={() => setFailed(true)}
+      onError={() => {
+        setFailed(true);
+        onFailed?.();
+      }}
       data-testid={testId}
     />
   );

@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { capitalizeFirst } from '../../core/names';
 import { Notifier } from '../../core/notifier';
 import { profileNotKept } from '../../data/teacherProfile';
 
@@ -9,11 +10,17 @@ export const displayName = ({ platform: { preferences } }: App) => {
   const current = new Notifier(preferences.getText(storedKey)?.trim() || undefined);
   return {
     current,
+    /** Until the teacher has chosen one, even none: the first given name of `KOUASSI Adjoua Marie`. */
+    proposed: (fullName: string): string => {
+      if (preferences.getText(storedKey) !== undefined) return '';
+      const [, ...others] = fullName.trim().split(/\s+/);
+      const given = others.find((name) => name !== name.toUpperCase()) ?? others[0] ?? '';
+      return capitalizeFirst(given.toLowerCase());
+    },
     async save(text: string): Promise<void> {
       const name = text.trim();
       current.value = name || undefined;
-      if (!(await (name ? preferences.setText(storedKey, name) : preferences.remove(storedKey))))
-        throw profileNotKept();
+      if (!(await preferences.setText(storedKey, name))) throw profileNotKept();
     },
   };
 };

@@ -25,8 +25,10 @@ export async function saveProfileForm(
     : await (await profileDialogs()).confirmProfileSchool(app, active.nom, school, meanings.includes('renommer'));
   if (!answer) return false;
 
-  const { displayName: firstName, ...texts } = edits;
-  if (firstName !== undefined) await app.service(displayName).save(firstName);
+  const { displayName: typed, ...texts } = edits;
+  const greeted = app.service(displayName);
+  const firstName = typed ?? (greeted.proposed(values.fullName) && values.displayName);
+  if (firstName || typed !== undefined) await greeted.save(firstName);
   const trimmed = Object.entries(texts).map(([field, text]) => [field, text.trim()]);
   await app
     .service(teacherProfile)

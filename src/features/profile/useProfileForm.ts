@@ -32,7 +32,7 @@ export function useProfileForm() {
   const values = useMemo<ProfileFormTexts>(
     () => ({
       ...profile,
-      displayName: firstName ?? '',
+      displayName: firstName ?? app.service(displayName).proposed(edits.fullName ?? profile.fullName),
       school: school || profile.school,
       schoolYear: profile.schoolYear.trim(),
       classHeld: profile.classHeld.trim(),
@@ -42,7 +42,7 @@ export function useProfileForm() {
       inspectorCivility: normalizeCivility(profile.inspectorCivility),
       ...edits,
     }),
-    [profile, firstName, school, edits],
+    [app, profile, firstName, school, edits],
   );
   return {
     values,

@@ -104,7 +104,15 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   const [discipline, setDiscipline] = useState<string>();
   const weeks = useMemo(() => groupEntriesByWeek(programme), [programme]);
   const [opened, setOpened] = useState<ReadonlySet<string>>(
-    () => new Set(weeks.filter(({ number }) => number === wanted).map(({ label }) => label)),
+    // After its last week the school year goes on.
+    () =>
+      new Set(
+        weeks
+          .filter(
+            ({ number }, at) => number === wanted || (at === weeks.length - 1 && (wanted ?? 0) > (number ?? Infinity)),
+          )
+          .map(({ label }) => label),
+      ),
   );
   useEffect(() => app.service(programmeSheets).followLessons(level, weeks), [app, level, weeks]);
   const place = useRef<HTMLElement>(null);

@@ -59,15 +59,21 @@ test('what was published is fetched once the network is there', async () => {
   await expect.poll(() => documents.read('bon_a_savoir')).toEqual({ entrees: ['Nouveau'] });
 });
 
+const grids = ['PS', 'MS', 'GS', 'CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'].map((niveau) => ({
+  niveau,
+  jours: { LUNDI: [{ debut: '08H00', fin: '09H00', activite: 'Lecture' }] },
+}));
 const levels = (...names: string[]) => Object.fromEntries(names.map((name) => [name, { entrees: [] }]));
 test.each([
   ['bon_a_savoir', tips()],
   ['bon_a_savoir', tips('Coupé').slice(0, -2)],
   ['emploi_du_temps', '[]'],
+  ['emploi_du_temps', JSON.stringify(grids.slice(1))],
+  ['emploi_du_temps', JSON.stringify(grids).replace('"fin"', '"fini"')], // one bad line
   ['tutoriels', '{"tutoriels":{}}'],
   ['programme', JSON.stringify(levels('CP1', 'CP2', 'CE1', 'CE2', 'CM1'))],
 ] as const)('%s that is damaged never replaces what the phone has: %s', async (key, damaged) => {
-  const good = { bon_a_savoir: tips('Bon'), emploi_du_temps: '[1]', tutoriels: '{"tutoriels":[1]}' };
+  const good = { bon_a_savoir: tips('Bon'), emploi_du_temps: JSON.stringify(grids), tutoriels: '{"tutoriels":[1]}' };
   const programme = JSON.stringify(levels('CP1', 'CP2', 'CE1', 'CE2', 'CM1', 'CM2'));
   const texts = { ...good, programme };
   const backend = publishing(texts);

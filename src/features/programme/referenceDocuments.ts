@@ -2,8 +2,9 @@ import { apiPath } from '../../api/apiPath';
 import type { App } from '../../app';
 import { sha256 } from '../../core/digest';
 import { Notifier } from '../../core/notifier';
-import { primaryLevels, type PrimaryLevel } from '../../core/levels';
+import { kindergartenLevels, primaryLevels, type PrimaryLevel } from '../../core/levels';
 import { isJsonMap, mapIn, textOf, type JsonMap } from '../../data/json';
+import { readTimetable } from '../../data/timetable';
 import { receivedDocuments } from './receivedDocuments';
 
 /** What each document is known to hold; its readers look at the elements themselves. */
@@ -23,11 +24,17 @@ const referenceAssetPaths: Readonly<Record<ReferenceKey, string>> = {
 };
 const keys = Object.keys(referenceAssetPaths) as ReferenceKey[];
 
+/** One line that cannot be read would take a level's whole timetable away. */
+const isWholeTimetable = (value: unknown) => {
+  const grids = Array.isArray(value) ? value.map(readTimetable) : [];
+  const levels = new Set(grids.map((grid) => grid?.niveau));
+  return !levels.has(undefined) && [...kindergartenLevels, ...primaryLevels].every((level) => levels.has(level));
+};
 const isFilledList = (value: unknown) => Array.isArray(value) && value.length > 0;
 const isValidReferential: Readonly<Record<ReferenceKey, (value: unknown) => boolean>> = {
   programme: (value) =>
     isJsonMap(value) && primaryLevels.every((level) => Array.isArray(mapIn(value[level])['entrees'])),
-  emploi_du_temps: isFilledList,
+  emploi_du_temps: isWholeTimetable,
   bon_a_savoir: (value) => isJsonMap(value) && isFilledList(value['entrees']),
   tutoriels: (value) => isJsonMap(value) && isFilledList(value['tutoriels']),
 };

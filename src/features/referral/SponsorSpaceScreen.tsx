@@ -1,5 +1,6 @@
 import { Ticket } from 'lucide';
 import { useApp } from '../../app';
+import { textOf } from '../../data/json';
 import { routes } from '../../routes';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SectionCard } from '../../ui/cards/SectionCard';
@@ -18,11 +19,12 @@ import { loadSponsorSpace, sponsorFailureText, type SponsorSpace } from './spons
 /** « Parrainage & Récompenses »: the teacher's code, and what the colleagues that it brought have earned them. */
 export default function SponsorSpaceScreen() {
   const app = useApp();
-  const {
-    value: space,
-    failure,
-    retry,
-  } = useLoaded(() => loadSponsorSpace(app.requests), { reasonOf: sponsorFailureText, tellsFailure: true });
+  const load = async () => {
+    const loaded = await loadSponsorSpace(app.requests);
+    await app.service(referralLinks).noteOwnCode(textOf(loaded.record['code']) ?? '');
+    return loaded;
+  };
+  const { value: space, failure, retry } = useLoaded(load, { reasonOf: sponsorFailureText, tellsFailure: true });
   const invitation = app.service(referralLinks).loadPendingReferralLink();
   return (
     <Page header={<PageHeader title="Parrainage & Récompenses" showBack />} onRefresh={retry}>

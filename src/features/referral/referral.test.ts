@@ -32,4 +32,6 @@ test('the first invitation counts for thirty days; what came with the installati
   phone.openAddress('javascript:alert(1)');
   phone.openAddress('https://marelune.example/?ref=AAAA-BBBB');
   expect(service.loadPendingReferralLink()?.code).toBe('AAAA-BBBB');
+  await service.noteOwnCode('AAAABBBB'); // a sponsor who tried the own link
+  expect(service.loadPendingReferralLink()).toBeUndefined();
 });

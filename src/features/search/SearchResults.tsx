@@ -26,9 +26,9 @@ export const SearchResults = memo(function SearchResults(given: SearchResultsPro
       <div className={css.hint}>
         <AppIcon icon={Search} size={40} />
         <p>
-          {
-            'Tapez au moins deux lettres.\nOutils, élèves de vos classes, documents gardés et leçons du programme de votre classe ; même sans connexion.'
-          }
+          {frenchSpaces(
+            'Tapez au moins deux lettres.\nOutils, élèves de vos classes, documents gardés et leçons du programme de votre classe ; même sans connexion.',
+          )}
         </p>
       </div>
     );

@@ -1,5 +1,7 @@
 import { Check, Clock, PencilLine, Plus } from 'lucide';
 import { useState } from 'react';
+import { useApp } from '../../app';
+import { BegunWork } from '../../data/begunWork';
 import { SwitchRow } from '../../ui/choices/SwitchRow';
 import { pickTime } from '../../ui/dates/pickers';
 import { FormDialogFrame } from '../../ui/dialogs/FormDialogFrame';
@@ -7,6 +9,7 @@ import { TextField } from '../../ui/fields/TextField';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
+import { useBegunForm } from '../../ui/useBegunForm';
 import css from './LineDialog.module.css';
 import { changeEntry, entryOf, lineOf, normaliseClockText, timeOfDay, type LineEntry } from './lineEntry';
 import type { TimetableLine } from './timetable';
@@ -14,7 +17,9 @@ import type { TimetableLine } from './timetable';
 /** Adds a line or corrects one; answers the new `TimetableLine`. */
 export function LineDialog({ line }: { line?: TimetableLine }) {
   const { close } = useRoute();
-  const [entry, setEntry] = useState(() => entryOf(line));
+  const { platform } = useApp();
+  const [begun] = useState(() => new BegunWork(platform, 'ligne_emploi_du_temps_commencee'));
+  const [entry, setEntry, unsaved] = useBegunForm(begun, entryOf(line));
   const [problem, setProblem] = useState<string>();
   const change = (changed: Partial<LineEntry>) => setEntry((typed) => changeEntry(typed, changed));
   const save = () => {
@@ -28,6 +33,7 @@ export function LineDialog({ line }: { line?: TimetableLine }) {
       title={line ? 'Modifier la ligne' : 'Ajouter une ligne'}
       subtitle="Complétez les informations de l'activité."
       confirm={{ icon: Check, label: 'Enregistrer', onTap: save }}
+      unsaved={unsaved}
     >
       <div className={css.fields}>
         <SwitchRow

@@ -5,7 +5,7 @@ import { activitiesOn, classSessions, minutesOf, type Timetable, type TimetableA
 
 /** What a class does now, or does next. */
 export type NextCourse =
-  | { readonly status: 'indisponible' }
+  | { readonly status: 'indisponible' | 'nonLu' }
   | {
       readonly status: 'enCours' | 'prochain';
       readonly activity: string;

@@ -1,9 +1,11 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { forLevel } from '../../../testing/forLevel';
+import { startServices } from '../../../testing/startServices';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
+import { timetables } from './timetables';
 
 const key = 'edt_perso_CE1_unique';
 
@@ -66,4 +68,30 @@ test('a version that can’t be read gives way to the official one, and is kept 
   await act(0, 'Descendre');
   await expect.poll(names).not.toEqual(official);
   expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"niveau":"CE1"');
+});
+
+test('the teacher’s own hours follow their weeks where the published parts of the year change', async () => {
+  const { app, phone } = startServices(testBackend());
+  const parts = (...variants: (string | null)[]) =>
+    Object.assign(phone, {
+      readAsset: async () => JSON.stringify(variants.map((variante) => ({ ...grid, niveau: 'CP1', variante }))),
+    });
+  const hours = (activity: string, variante: string | null) => ({
+    ...{ niveau: 'CP1', variante, methode: null },
+    jours: { LUNDI: [line('07H00', '08H00', activity)] },
+  });
+  const service = app.service(timetables);
+  await service.savePersonalTimetable(hours('Début', 'Semaines 1 - 8'));
+  await service.savePersonalTimetable(hours('Suite', 'Semaines 9 - 32'));
+  parts('Semaines 1 - 10', 'Semaines 11 - 32');
+  const own = async () =>
+    (await service.loadOfficialTimetables('CP1')).map((one) => {
+      const [first] = service.own(one)?.jours['LUNDI'] ?? [];
+      return first && 'activite' in first && first.activite;
+    });
+  expect(await own()).toEqual(['Début', 'Suite']);
+  expect(phone.preferences.keys('edt_perso_CP1_')).toHaveLength(2);
+  // back to the official one, for good
+  await service.resetPersonalTimetable({ ...grid, niveau: 'CP1', variante: 'Semaines 1 - 10' });
+  expect(await own()).toEqual([undefined, 'Suite']);
 });

@@ -4,10 +4,13 @@ import { Notifier } from '../../core/notifier';
 import { readJsonMap } from '../../data/json';
 import { setAsideDamaged } from '../../data/keptObject';
 import { referenceDocuments } from '../programme';
-import { readTimetable, type Timetable } from './timetable';
+import { readTimetable, sharedWeeks, type Timetable } from './timetable';
 
 const personalTimetableKey = ({ niveau, variante }: Pick<Timetable, 'niveau' | 'variante'>) =>
   `edt_perso_${niveau}_${variante ?? 'unique'}`;
+
+const takenOverText = (level: Level) =>
+  `L'emploi du temps officiel du ${level} a changé de périodes : vos propres horaires sont gardés.`;
 
 /**
  * The timetables of the levels: `app.service(timetables)`. A teacher's own version wins over the official one; there is
@@ -27,13 +30,38 @@ export const timetables = (app: App) => {
     if (known?.text !== text) read.set(key, (known = { text, timetable: readTimetable(readJsonMap(text)) }));
     return known.timetable;
   };
+  /**
+   * Where the published parts of the year are others than before, the teacher's own hours go on in the part that holds most
+   * of their weeks. Tells whether any did.
+   */
+  const takeOver = async (level: Level, published: readonly Timetable[]): Promise<boolean> => {
+    const keys = published.map(personalTimetableKey);
+    const former = preferences
+      .keys(personalTimetableKey({ niveau: level, variante: '' }))
+      .filter((key) => !keys.includes(key))
+      .map((key) => ({ key, grid: readTimetable(readJsonMap(preferences.getText(key))) }));
+    const taken = new Set<string>();
+    for (const { niveau, variante } of published) {
+      const key = personalTimetableKey({ niveau, variante });
+      if (preferences.getText(key) !== undefined) continue;
+      const shared = (one: (typeof former)[number]) => (one.grid ? sharedWeeks(one.grid.variante, variante) : 0);
+      const best = former.toSorted((one, other) => shared(other) - shared(one))[0];
+      if (!best || shared(best) === 0) continue;
+      if (!(await preferences.setText(key, JSON.stringify({ ...best.grid, variante })))) return false;
+      taken.add(best.key);
+    }
+    for (const key of taken) await preferences.remove(key);
+    return taken.size > 0;
+  };
   return {
     /** Counts the changes to the teacher's own versions. */
     changes,
     /** One for the whole year, or one for each part of it; none where the level has none. */
     async loadOfficialTimetables(level: Level): Promise<readonly Timetable[]> {
       const grids = await app.service(referenceDocuments).read('emploi_du_temps');
-      return grids.map(readTimetable).filter((grid) => grid?.niveau === level) as Timetable[];
+      const ofLevel = grids.map(readTimetable).filter((grid) => grid?.niveau === level) as Timetable[];
+      if (await takeOver(level, ofLevel)) app.navigator.showTimedMessage(takenOverText(level));
+      return ofLevel;
     },
     own,
     /** In use at once; answers whether the phone could keep it. */

@@ -25,5 +25,7 @@ export function useNextCourse(level: Level | undefined): NextCourse | undefined 
   return course;
 }
 
-const courseOf = (timetable: Timetable | undefined, now: Date, year?: SchoolYearCalendar): NextCourse =>
-  timetable ? findNextCourse(timetable, now, year) : { status: 'indisponible' };
+const courseOf = (timetable: Timetable | 'unread' | undefined, now: Date, year?: SchoolYearCalendar): NextCourse =>
+  typeof timetable === 'object'
+    ? findNextCourse(timetable, now, year)
+    : { status: timetable === 'unread' ? 'nonLu' : 'indisponible' };

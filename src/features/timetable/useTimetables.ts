@@ -42,8 +42,9 @@ export function useTimetableInForce(grids: readonly LevelTimetable[] | undefined
 }
 
 /** What a class of this level does this week. */
-export function useLevelTimetable(level: Level | undefined): Timetable | 'loading' | undefined {
+export function useLevelTimetable(level: Level | undefined): Timetable | 'loading' | 'unread' | undefined {
   const { grids, failure } = useTimetables(level);
   const inForce = useTimetableInForce(grids);
-  return grids || failure ? inForce : 'loading';
+  if (!grids) return failure ? 'unread' : 'loading';
+  return inForce;
 }

@@ -20,6 +20,7 @@ test.for<[what: string, seen: string[], opened: string[], stored: string | undef
   ['what the teacher does not use yet', [], ['EcranA', 'EcranC'], undefined, 'c'],
   ['one that was not seen, where all screens are known', ['c'], ['EcranA', 'EcranB'], undefined, 'a'],
   ['the choice of this day stays', [], [], '2026-10-05|b', 'b'],
+  ['not once its screen is used', [], ['EcranB'], '2026-10-05|b', 'a'],
   ['not once it was seen', ['b'], [], '2026-10-05|b', 'a'],
   ['nor on another day', [], [], '2026-10-04|b', 'a'],
   ['nor when it is gone', [], [], '2026-10-05|z', 'a'],

@@ -27,6 +27,7 @@ export class ReloadUpdates extends UpdateController {
       ...(lastCheckAt && { lastCheckAt, checkStatus: 'reussie' }),
       ...this.launched(installation),
     });
+    if (lastCheckAt) this.change({ manifest: this.#installed() });
     updates.onChange(() => void this.#read().then((change) => this.#learn(change)));
     this.#learn(await this.#read());
   }

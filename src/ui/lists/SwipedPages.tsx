@@ -27,7 +27,8 @@ export function SwipedPages({ pages, index, onIndexChange, inFlow }: SwipedPages
     strip.current!.scrollTo({ left: index * strip.current!.clientWidth, behavior: 'smooth' });
   }, [index]);
   const follow = () => {
-    const { scrollLeft, clientWidth } = strip.current!;
+    if (!strip.current) return; // it still slid as its screen closed
+    const { scrollLeft, clientWidth } = strip.current;
     const nearest = Math.round(scrollLeft / clientWidth);
     if (nearest === place.current) sent.current = false;
     else if (!sent.current) onIndexChange((place.current = nearest));

@@ -1,4 +1,4 @@
-import { createContext, use, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { createContext, use, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import css from './FittedText.module.css';
 
 /** In the middle, each line of the text by itself. */
@@ -18,13 +18,21 @@ export const FittedTogether = ({ children }: { children: ReactNode }) => (
   <Together value={useState((): Texts => new Map())[0]}>{children}</Together>
 );
 
+interface FittedTextProps {
+  children: ReactNode;
+  align?: 'start' | 'center' | 'end';
+  /** Told how much smaller it is drawn. */
+  onScale?: (scale: number) => void;
+}
+
 /** One line, drawn smaller where it doesn't fit. */
-export function FittedText({ children, align = 'start' }: { children: ReactNode; align?: 'start' | 'center' | 'end' }) {
+export function FittedText({ children, align = 'start', onScale }: FittedTextProps) {
   const box = useRef<HTMLSpanElement>(null);
   const line = useRef<HTMLSpanElement>(null);
   const [alone] = useState((): Texts => new Map());
   const texts = use(Together) ?? alone;
   const centred = align === 'center';
+  const tell = useEffectEvent((scale: number) => onScale?.(scale));
   useLayoutEffect(() => {
     // The observer tells both widths after layout and before painting, for all texts of a screen at once.
     const widths = new Map<Element, number>();
@@ -32,7 +40,7 @@ export function FittedText({ children, align = 'start' }: { children: ReactNode;
     const observer = new ResizeObserver((changes) => {
       for (const { target, borderBoxSize } of changes) widths.set(target, borderBoxSize[0]!.inlineSize);
       texts.set(text, { room: widths.get(box.current!)!, width: widths.get(text)!, centred });
-      fit(texts);
+      tell(fit(texts));
     });
     observer.observe(box.current!);
     observer.observe(text);
@@ -50,7 +58,7 @@ export function FittedText({ children, align = 'start' }: { children: ReactNode;
   );
 }
 
-function fit(texts: Texts): void {
+function fit(texts: Texts): number {
   const scale = Math.min(1, ...[...texts.values()].map(({ room, width }) => room / width));
   for (const [{ style }, { room, width, centred }] of texts) {
     style.scale = scale < 1 ? String(scale) : '';
@@ -58,4 +66,5 @@ function fit(texts: Texts): void {
     const shift = centred ? (room - width * scale) / 2 - Math.max(0, (room - width) / 2) : 0;
     style.translate = shift > 0 ? `${shift}px` : '';
   }
+  return scale;
 }

@@ -14,3 +14,6 @@ test.each([
   const held = parts.map((part) => part.replaceAll('– ', '–\u2060 ').replaceAll(' ', '\u00A0'));
   expect(frenchSpaces(text).split(' ')).toEqual(held);
 });
+
+test('a suffix keeps its hyphen', () =>
+  expect(frenchSpaces('les verbes en -ger, peut-être')).toBe('les verbes en -\u2060ger, peut-être'));

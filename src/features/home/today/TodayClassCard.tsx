@@ -8,6 +8,7 @@ import { TapArea } from '../../../ui/cards/TapArea';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
+import { programmeWeeks } from '../../programme';
 import { activeClass, homeClassCard } from '../../schools';
 import { isTeaching } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
@@ -107,7 +108,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             tint="bleu"
             figure={day.week ? `S${day.week}` : '—'}
-            label="du programme"
+            label={(day.week ?? 0) > programmeWeeks ? "de l'année" : 'du programme'}
             onTap={() => navigator.open(routes.programme, { ...forClass, week: day.week })}
             testId="aujourdhui_chiffre_semaine"
           />

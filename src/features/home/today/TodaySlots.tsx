@@ -17,12 +17,16 @@ interface Given {
 
 /** What the class does today, around this hour. */
 export function TodaySlots({ free, slots, onTimetable }: SchoolDay & Given) {
-  if (!free && slots !== 'loading' && slots?.length) return <Slots slots={slots} onTimetable={onTimetable} />;
+  if (!free && Array.isArray(slots) && slots.length > 0) return <Slots slots={slots} onTimetable={onTimetable} />;
   if (free) return <p className={css.free}>{frenchSpaces(free)}</p>;
   if (slots === 'loading') return <p className={css.loading}>Chargement des séances…</p>;
   return (
     <>
-      <p className={css.free}>Aucune séance prévue dans l’emploi du temps.</p>
+      <p className={css.free}>
+        {slots === 'unread'
+          ? "Les séances n'ont pas pu être lues : elles viendront avec le réseau."
+          : "Aucune séance prévue dans l'emploi du temps."}
+      </p>
       <TimetableButton onTimetable={onTimetable} />
     </>
   );

@@ -20,8 +20,8 @@ export interface SchoolDay {
   readonly free: string | undefined;
   /** Tells of holidays that begin within two weeks. */
   readonly holidaysSoon: string | undefined;
-  /** `loading` while the timetable is being read; nothing where the level has no single one. */
-  readonly slots: readonly TimetableActivity[] | 'loading' | undefined;
+  /** `loading` while the timetable is being read, `unread` where it could not be; nothing where the level has no single one. */
+  readonly slots: readonly TimetableActivity[] | 'loading' | 'unread' | undefined;
 }
 
 export function calendarDay(year: SchoolYearCalendar | undefined, today: Day): Omit<SchoolDay, 'slots'> {

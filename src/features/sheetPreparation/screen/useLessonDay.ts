@@ -12,7 +12,7 @@ export function useLessonDay(level: Level, state: SheetFormState): Day | undefin
   const timetable = useLevelTimetable(level);
   const year = useSchoolYear(clock.today());
   const slot = lessonOf(state)?.slot;
-  if (!slot || !timetable || timetable === 'loading') return undefined;
+  if (!slot || typeof timetable !== 'object') return undefined;
   const course = findNextCourse(timetable, clock.now(), year, (activity) => isLessonOf(activity, slot));
   return 'day' in course ? course.day : undefined;
 }
