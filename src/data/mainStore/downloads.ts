@@ -16,6 +16,7 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
     );
     const known = new Map(stored.map((row) => [row.school_id, row]));
     const listed = new Set<string>();
+    const row = rowAt(store.now());
     const rows: DownloadedRow[] = [];
     list.forEach((entry, rang) => {
       const school_id = textOf(entry['school_id']);
@@ -25,7 +26,7 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
       const record: JsonMap = { ...readJsonMap(before?.donnees), ...withTexts(entry) };
       delete record['classes'];
       if (merge.keepsSchool(school_id, record)) return;
-      rows.push({ school_id, ...merge.row(record, rang, before?.version_serveur) });
+      rows.push({ school_id, ...row(record, rang, before?.version_serveur) });
     });
     const writes = upsertDownloaded('ecoles', ['school_id'], rows);
     for (const { school_id, etat_local } of stored)
@@ -38,11 +39,25 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
   });
 }
 
+/** So many rows are written without letting anybody pass: a tenth of a second on a slow phone. */
+const rowsInPart = { pupils: 100, marks: 400 };
+
 /** One school with its classes and their pupils. Only a complete answer withdraws what it no longer lists. */
 export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begun: number): Promise<void> {
   const snapshot = readSchoolSnapshot(answer);
   const { school_id } = snapshot;
-  await store.saveDownload(`ecole:${school_id}`, begun, async (tx) => {
+  const row = rowAt(store.now());
+  const pupils = snapshot.classes.flatMap(({ classroom_id, pupils: eleves }) =>
+    eleves.map(({ student_id, record, version }, rang): DownloadedRow & { student_id: string } => ({
+      ...{ student_id, classroom_id, school_id },
+      ...row(record, rang, version),
+    })),
+  );
+  const parts = inParts(pupils, rowsInPart.pupils).map((part) => (tx: SqlExecutor) => {
+    const unsettled = part.filter(({ student_id }) => !store.settledSince(keyOf.pupil(student_id), begun));
+    return tx.batch(upsertDownloaded('eleves', ['student_id'], unsettled, '0'));
+  });
+  const finish = async (tx: SqlExecutor) => {
     const merge = await merging(store, tx, begun);
     const [schoolRows = [], classRows = [], pupilRows = []] = await tx.read([
       ['SELECT rang FROM ecoles WHERE school_id = ?', [school_id]],
@@ -53,29 +68,21 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
         [school_id],
       ],
     ]);
-    const listed = new Set<unknown>();
+    const listed = new Set<unknown>(pupils.map(({ student_id }) => student_id));
     const schools: DownloadedRow[] = [];
     const classes: DownloadedRow[] = [];
-    const pupils: DownloadedRow[] = [];
     if (!merge.keepsSchool(school_id, snapshot.record)) {
       const rank = Number(schoolRows[0]?.['rang'] ?? 0);
-      schools.push({ school_id, ...merge.row(snapshot.record, rank, snapshot.version) });
+      schools.push({ school_id, ...row(snapshot.record, rank, snapshot.version) });
     }
-    snapshot.classes.forEach(({ classroom_id, record, version, pupils: eleves }, rang) => {
+    snapshot.classes.forEach(({ classroom_id, record, version }, rang) => {
       listed.add(classroom_id);
       if (!merge.keepsClass(classroom_id, record))
-        classes.push({ classroom_id, school_id, ...merge.row(record, rang, version) });
-      eleves.forEach((pupil, position) => {
-        const { student_id } = pupil;
-        listed.add(student_id);
-        if (store.settledSince(keyOf.pupil(student_id), begun)) return;
-        pupils.push({ student_id, classroom_id, school_id, ...merge.row(pupil.record, position, pupil.version) });
-      });
+        classes.push({ classroom_id, school_id, ...row(record, rang, version) });
     });
     const writes = [
       ...upsertDownloaded('ecoles', ['school_id'], schools),
       ...upsertDownloaded('classes', ['classroom_id'], classes, '0'),
-      ...upsertDownloaded('eleves', ['student_id'], pupils, '0'),
     ];
     if (snapshot.complete) {
       for (const { classroom_id } of classRows as { classroom_id: string }[])
@@ -96,11 +103,12 @@ export async function saveSchoolSnapshot(store: MainStore, answer: JsonMap, begu
           ]);
     }
     await tx.batch(writes);
-  });
+  };
+  await store.saveDownload(`ecole:${school_id}`, begun, finish, parts);
 }
 
-/** So many marks are written without letting anybody pass: a tenth of a second on a slow phone. */
-const marksInPart = 400;
+const inParts = <T>(rows: readonly T[], size: number): T[][] =>
+  Array.from({ length: Math.ceil(rows.length / size) }, (_, part) => rows.slice(part * size, (part + 1) * size));
 
 /**
  * The marks and appreciations of a class and year. The answer lists them all: what it leaves out is withdrawn. A class
@@ -134,11 +142,11 @@ export async function saveClassMarks(
   const parts: ((tx: SqlExecutor) => Promise<void>)[] = [];
   // Taken away, as the scope itself, where a refused mark is given up meanwhile: then all are compared again at the end.
   const scopeOfParts = `${scope}|parties`;
-  if (marks.length > marksInPart && !(await store.lastSyncOf(scope))) {
-    parts.push((tx) => store.markSynced(tx, scopeOfParts));
-    for (let from = 0; from < marks.length; from += marksInPart)
-      parts.push((tx) => tx.batch(upsertMarks(marks.slice(from, from + marksInPart))));
-  }
+  if (marks.length > rowsInPart.marks && !(await store.lastSyncOf(scope)))
+    parts.push(
+      (tx) => store.markSynced(tx, scopeOfParts),
+      ...inParts(marks, rowsInPart.marks).map((part) => (tx: SqlExecutor) => tx.batch(upsertMarks(part))),
+    );
   const finish = async (tx: SqlExecutor) => {
     const known = await knownMarks(tx, classroom_id, annee_scolaire, parts.length > 0 ? scopeOfParts : scope);
     const changed: (typeof marks)[number][] = [];
@@ -204,7 +212,7 @@ async function knownMarks(tx: SqlExecutor, classId: string, year: string, scope:
 /** Pupils that the backend has in its trash. */
 export async function storeTrashedPupils(store: MainStore, list: readonly JsonMap[], begun: number): Promise<void> {
   await store.db.transaction(async (tx) => {
-    const { row } = await merging(store, tx, begun);
+    const row = rowAt(store.now());
     const rows: DownloadedRow[] = [];
     for (const record of list) {
       const { student_id, classroom_id, school_id, _version: version } = record;
@@ -216,18 +224,18 @@ export async function storeTrashedPupils(store: MainStore, list: readonly JsonMa
   });
 }
 
-/** What all rows of one download share: how they are written, and which of the phone's rows they leave alone. */
+const rowAt = (recu_le: string) => (record: JsonMap, rang: number, version: string | null | undefined) => ({
+  donnees: record,
+  rang,
+  retire: record['active'] === false ? 1 : 0,
+  recu_le,
+  version_serveur: version,
+});
+
+/** Which of the phone's schools and classes a download leaves alone. */
 async function merging(store: MainStore, tx: SqlExecutor, begun: number) {
   const { schools, classes } = await pendingPlaces(tx);
-  const recu_le = store.now();
   return {
-    row: (record: JsonMap, rang: number, version: string | null | undefined) => ({
-      donnees: record,
-      rang,
-      retire: record['active'] === false ? 1 : 0,
-      recu_le,
-      version_serveur: version,
-    }),
     /** Without a record: whether the school stays although the answer leaves it out. */
     keepsSchool: (id: string, record?: JsonMap) =>
       store.settledSince(keyOf.school(id), begun) || ((!record || record['active'] === false) && schools.has(id)),
