@@ -1,9 +1,18 @@
 import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { memoryDatabases } from '../memoryDatabases';
 import { newPhoneStorage } from '../../platform/simulated/simulatedPhone';
-import { archiveSchool, createClass, createSchool, restoreSchool, updateClass, updateSchool } from './schoolEdits';
+import {
+  archiveClass,
+  archiveSchool,
+  createClass,
+  createSchool,
+  restoreSchool,
+  updateClass,
+  updateSchool,
+} from './schoolEdits';
 import { loadTrash } from './trash';
 
 test('a phone that cannot open its store edits schools and classes at the backend', async () => {
@@ -22,4 +31,13 @@ test('a phone that cannot open its store edits schools and classes at the backen
   expect((await loadTrash(api)).value).toMatchObject({ ecoles: [{ nom: 'EPP 2' }], classes: [], eleves: [] });
   await restoreSchool(api, schoolId);
   expect((await loadTrash(api)).value.ecoles).toEqual([]);
+});
+
+test('what was put away lies in the trash of the phone, also once the network is gone', async () => {
+  const { app, phone, place } = await phoneWithClass();
+  await archiveClass(app.api, place);
+  const named = async () => (await loadTrash(app.api, { fromPhone: true })).value.classes.map(({ nom }) => nom);
+  await expect.poll(named).toEqual(['CM1 A']);
+  phone.offline = true;
+  expect((await loadTrash(app.api)).value.classes).toHaveLength(1);
 });

@@ -14,6 +14,7 @@ import {
 import type { ClassFields, ClassRecord, SchoolRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
 import type { PupilPlace } from './pupilEdits';
+import { loadTrash } from './trash';
 
 export interface NewSchool {
   readonly nom: string;
@@ -127,8 +128,10 @@ export async function restoreClass(client: ApiClient, { schoolId, classId }: Pup
   await client.post(path, {}, failureText('La restauration de la classe'));
 }
 
-/** The next load would take it off the phone too, but the network may be gone by then. */
+/** The next load would take it off the phone too, and into the trash, but the network may be gone by then. */
 async function forget(client: ApiClient, place: { schoolId: string; classId?: string }): Promise<void> {
   const store = await client.getMainStore();
-  if (store) await withdrawLocally(store, place);
+  if (!store) return;
+  await withdrawLocally(store, place);
+  void loadTrash(client).catch(console.warn);
 }

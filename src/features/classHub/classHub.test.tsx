@@ -169,7 +169,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   const lostAgain = backend.trouble.begin(unreachable, 'GET /corbeille'); // the phone's copy still has the class
   await phone.tap('Restaurer');
   await phone.told('« CE1 A » restaurée.');
-  await phone.screen.findByText(/^La corbeille est vide/);
+  await phone.screen.findByText(/^Rien à restaurer sur ce téléphone/);
   lostAgain();
   phone.phone.back();
   await phone.screen.findByText('CE1 A');
