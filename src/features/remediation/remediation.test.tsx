@@ -45,8 +45,12 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   await phone.tap(/^Appliquer la proposition/);
   await screen.findByText('1 affectation proposée ; les choix manuels sont conservés.');
   await expect.poll(async () => (await pupil()).textContent).toContain('Groupe 1 : lettres');
+  await phone.tap('Annuler');
+  await expect.poll(async () => (await pupil()).textContent).toContain('Sans groupe');
+  await phone.tap(/^Appliquer la proposition/);
+  await expect.poll(async () => (await pupil()).textContent).toContain('Groupe 1 : lettres');
   await phone.tap('Retour');
-  await screen.findByText(/^4 saisies enregistrées sur cet appareil/);
+  await screen.findByText(/^6 saisies enregistrées sur cet appareil/);
   await phone.tap('Synchroniser');
   await screen.findByText('Données PNAPAS à jour.');
 
@@ -134,6 +138,12 @@ test('the plan of the week is changed line by line; an activity is found; a pupi
   await phone.tap('Enregistrer');
   await type('Activités', 'Chanter');
   await phone.tap('Enregistrer');
+  await screen.findByText('ajout');
+  await phone.phone.clock.advance(10_000);
+  await phone.tap(/^Les deux groupes.*Chanter/);
+  await phone.tap('Supprimer la ligne');
+  await expect.poll(() => screen.queryByText('ajout')).toBeNull();
+  await phone.tap('Annuler');
   await screen.findByText('ajout');
   await phone.tap(/Toucher pour modifier$/);
   await type('Objectif de la semaine', 'Lire en riant.');

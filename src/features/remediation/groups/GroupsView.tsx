@@ -13,7 +13,7 @@ import type { ModuleScreenProps } from '../module/ModulePage';
 import { PupilList } from '../module/PupilList';
 import { LevelGroupClassButton } from '../organisation/LevelGroupClassButton';
 import { OrganisationCard } from '../organisation/OrganisationCard';
-import { proposeDocumentedAssignments, type GroupRecord } from './groups';
+import { proposeDocumentedAssignments, recordGroupAssignment, type GroupRecord } from './groups';
 import type { ShownGroups } from './RemediationGroupsScreen';
 import css from './GroupsView.module.css';
 import { changeGroup } from './changeGroup';
@@ -82,10 +82,18 @@ const cpNotice =
 function Proposal(given: ModuleScreenProps) {
   const { navigator, platform } = useApp();
   const apply = async () => {
-    const moved = await editRecords(given.context, (editing) =>
-      proposeDocumentedAssignments(editing, given.discipline, platform.clock.today()),
+    const { context, discipline } = given;
+    const before = await editRecords(context, (editing) =>
+      proposeDocumentedAssignments(editing, discipline, platform.clock.today()),
     );
-    navigator.showTimedMessage(`${counted(moved, 'affectation proposée')} ; les choix manuels sont conservés.`);
+    const takeBack = () =>
+      editRecords(context, async (editing) => {
+        for (const assignment of before) await recordGroupAssignment(editing, assignment);
+      });
+    navigator.showTimedMessage(
+      `${counted(before.length, 'affectation proposée')} ; les choix manuels sont conservés.`,
+      before.length > 0 ? { label: 'Annuler', run: takeBack } : undefined,
+    );
   };
   return (
     <>

@@ -38,7 +38,8 @@ const evaluate = async (pupilId: string, levelId: string) => {
 };
 const propose = async () => {
   await phone.clock.advance(1000);
-  return editRecords(context, (editing) => proposeDocumentedAssignments(editing, discipline, today));
+  const moved = await editRecords(context, (editing) => proposeDocumentedAssignments(editing, discipline, today));
+  return moved.length;
 };
 const assign = (pupilId: string, groupId: string | undefined, of = discipline, day = today) =>
   editRecords(context, (editing) =>

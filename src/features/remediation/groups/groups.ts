@@ -113,19 +113,19 @@ export async function recordGroupAssignment(
 
 /**
  * Puts the evaluated pupils into the groups that the guide has for their levels, and makes those that are missing. What
- * the teacher has chosen by hand stays. Answers how many pupils were moved.
+ * the teacher has chosen by hand stays. Answers where the pupils were before that were moved.
  */
 export async function proposeDocumentedAssignments(
   context: ModuleEditing,
   discipline: string,
   today: Day,
-): Promise<number> {
+): Promise<readonly NewAssignment[]> {
   const levels = await currentAserLevels(context, discipline);
   const assignments = await currentAssignments(context, discipline);
   const groups = new Map(
     (await listClassGroupRecords(context, discipline)).map(({ id, donnees }) => [donnees.code ?? '', id]),
   );
-  let moved = 0;
+  const before: NewAssignment[] = [];
   for (const { id: pupilId } of context.pupils) {
     const documented = documentedGroupOfLevel(context.guide, discipline, levels.get(pupilId));
     if (!documented) continue;
@@ -136,9 +136,10 @@ export async function proposeDocumentedAssignments(
     groups.set(code, groupId);
     const current = assignments.get(pupilId)?.donnees;
     if (current?.groupe_id === groupId || current?.origine === 'manuel') continue;
+    const proposed = { discipline, pupilId, origin: 'auto', today } as const;
     const reason = 'Proposition documentée (classe hétérogène)';
-    await recordGroupAssignment(context, { discipline, pupilId, groupId, origin: 'auto', reason, today });
-    moved++;
+    await recordGroupAssignment(context, { ...proposed, groupId, reason });
+    before.push({ ...proposed, groupId: current?.groupe_id ?? undefined, reason: current?.motif ?? null });
   }
-  return moved;
+  return before;
 }

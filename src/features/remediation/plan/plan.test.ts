@@ -11,7 +11,7 @@ import { saveClassConfig } from '../records/classConfiguration';
 import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { readPlanEdits, type PlanEdits } from '../sessions/planEdits';
 import { weekPlanDocument } from './document/printSessionPlan';
-import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
+import { addLine, changeRow, restoreRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
 import { materialItems } from './planRow';
 import { redoSheetFromPlan, saveSessionPlan, saveWeekObjectives } from './saveSessionPlan';
 import { loadWeekPlan, type WeeklySessionPlan } from './weekPlan';
@@ -183,7 +183,11 @@ test.each<[string, Partial<PlanEdits>, object, TypedLine | RowAction, Partial<Pl
     { ajouts: [{ duree: 1 }, { duree: 3 }] },
   ],
 ])('%s', (_name, plan, known, change, expected) => {
-  expect(changeRow(row(known), change)(readPlanEdits(plan))).toEqual({ lignes: {}, ajouts: [], ...expected });
+  const before = readPlanEdits(plan);
+  const after = changeRow(row(known), change)(before);
+  expect(after).toEqual({ lignes: {}, ajouts: [], ...expected });
+  const takenBack = typeof change === 'string' ? restoreRow(row(known), before)(after) : before;
+  expect(takenBack).toEqual(before);
 });
 
 test('a sheet follows the plan until it is corrected by hand, and again when it is made anew', async () => {

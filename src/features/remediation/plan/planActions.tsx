@@ -4,9 +4,9 @@ import type { GroupObjectives } from '../guides/weekObjectives';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { planWeekKey } from '../records/classConfiguration';
-import type { AddedLine } from '../sessions/planEdits';
+import type { AddedLine, PlanEdits } from '../sessions/planEdits';
 import { GroupObjectivesDialog, type ObjectivesAnswer } from './GroupObjectivesDialog';
-import { addLine, changeRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
+import { addLine, changeRow, restoreRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
 import type { PlanRow } from './planRow';
 import { PlanRowEditor } from './PlanRowEditor';
 import { groupChoices } from './planRows';
@@ -31,9 +31,10 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
     const takeBack = await redoSheetFromPlan(context, sessionId);
     navigator.showTimedMessage("Fiche refaite d'après le plan.", { label: 'Annuler', run: takeBack });
   };
-  const save = async (sessionId: string, change: PlanChange) => {
+  const save = async (sessionId: string, change: PlanChange, undo?: () => PlanChange) => {
     const sheet = await saveSessionPlan(context, sessionId, change);
-    if (sheet !== 'retouchee') return navigator.showTimedMessage('Plan enregistré.');
+    const action = undo && { label: 'Annuler', run: () => save(sessionId, undo()) };
+    if (sheet !== 'retouchee') return navigator.showTimedMessage('Plan enregistré.', action);
     navigator.messages.show({
       text: "Plan enregistré. La fiche de ce jour avait été retouchée : elle n'a pas été changée.",
       action: { label: 'Refaire la fiche', run: () => redoSheet(sessionId) },
@@ -63,7 +64,10 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
           actions={actionsOf(row)}
         />,
       );
-      if (change) await save(sessionId, changeRow(row, change));
+      if (typeof change !== 'string') return change && save(sessionId, changeRow(row, change));
+      let before: PlanEdits;
+      const act: PlanChange = (plan) => changeRow(row, change)((before = plan));
+      await save(sessionId, act, () => restoreRow(row, before));
     },
     async editObjectives(objectives) {
       const week = [context.place.classroom_id, planWeekKey(discipline, monday)].join('_');
@@ -71,11 +75,18 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
         <GroupObjectivesDialog objectives={objectives} week={week} />,
       );
       if (!answer) return;
-      const own = answer === 'retablir' ? undefined : answer;
-      await editRecords(context, (editing) =>
-        saveWeekObjectives(editing, { discipline, monday }, objectives.groupId, own),
-      );
-      navigator.showTimedMessage('Objectifs enregistrés.');
+      const { groupId, monthObjective: mois, weekObjective: semaine } = objectives;
+      const keep = (own: { mois: string; semaine: string } | undefined) =>
+        editRecords(context, (editing) => saveWeekObjectives(editing, { discipline, monday }, groupId, own));
+      if (answer !== 'retablir') {
+        await keep(answer);
+        return navigator.showTimedMessage('Objectifs enregistrés.');
+      }
+      await keep(undefined);
+      navigator.showTimedMessage('Objectifs du guide rétablis.', {
+        label: 'Annuler',
+        run: () => keep({ mois, semaine }),
+      });
     },
   };
 }

@@ -20,6 +20,16 @@ export const changeRow =
   (plan) =>
     row.added === undefined ? changeGuideLine(plan, row, change) : changeAddedLine(plan, row.added, change);
 
+/** Takes an action on a line back, with all that the teacher had written in it. */
+export const restoreRow =
+  ({ key, added }: PlanRow, before: PlanEdits): PlanChange =>
+  (plan) => {
+    if (added !== undefined) return { ...plan, ajouts: plan.ajouts.toSpliced(added, 0, before.ajouts[added]!) };
+    const { [key]: _changed, ...others } = plan.lignes;
+    const known = before.lignes[key];
+    return { ...plan, lignes: known ? { ...others, [key]: known } : others };
+  };
+
 function changeGuideLine(plan: PlanEdits, row: PlanRow, change: TypedLine | RowAction): PlanEdits {
   const { [row.key]: known = {}, ...others } = plan.lignes;
   const edit = editedLine(row, known, change);
