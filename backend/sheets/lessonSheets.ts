@@ -52,8 +52,10 @@ export class LessonSheets {
     const own = core ? keptIn(core) : [];
     if (own.length > 0) return own;
     const { named, ofKind } = revisedLessons(lesson, lessons);
-    // texts are read again, whatever their titles say
-    const all = named.length > 1 && lesson.subSubject !== 'Lecture' ? named : ofKind.toReversed();
+    // what is shown has its own lesson; texts and dialogues are taken up again, whatever their titles say
+    const least = /^(AEC|EPS)$/.test(lesson.discipline) ? 1 : 2;
+    const isNamed = named.length >= least && !/^(Lecture|Expression_orale)$/.test(lesson.subSubject ?? '');
+    const all = isNamed ? named : ofKind.toReversed();
     const sessions = lesson.evaluation ? lesson.sessions - 1 : lesson.sessions;
     const ofSession = isEvaluation(lesson, session) ? all : all.filter((_, place) => place % sessions === session - 1);
     const [first, ...others] = (ofSession.length > 0 ? ofSession : all).map((each) => this.#keptOf(level, each));
