@@ -116,6 +116,27 @@ test('the weeks fill by themselves; a session is marked, and its sheet opened', 
   expect(app.navigator.routes.value).toHaveLength(2);
 });
 
+test('a later first day asks what became of the sessions that are over', async () => {
+  const phone = await openedModule('CE1');
+  const { screen } = phone;
+  await phone.tap(/^Programmation et fiches/);
+  await phone.tap('Choisir la date de début');
+  await phone.tap('OK');
+  await screen.findByText(/^Date de rentrée de la classe/);
+  await phone.tap('Annuler');
+  await screen.findByText('Séance 1/108 de la bibliothèque');
+  await phone.phone.clock.advance(2 * 86_400_000);
+  await phone.tap('Dates');
+  fireEvent.click(await screen.findByText('12'));
+  await phone.tap('OK');
+  await screen.findByText(/^2 séances prévues avant le 12\/10\/26/);
+  await phone.tap('Garder');
+  await screen.findByText(/^Date de rentrée de la classe/);
+  await phone.tap('Annuler');
+  await screen.findByText(/^Semaine du 12/);
+  expect(await screen.findByText('Séance 3/108 de la bibliothèque')).toBeDefined();
+});
+
 test('the plan of the week is changed line by line; an activity is found; a pupil is observed', async () => {
   const phone = await openedModule('CE1');
   const { screen } = phone;
