@@ -162,13 +162,14 @@ class RecordTrial {
   }
 
   async #reset(phone: TrialPhone): Promise<void> {
+    if (!this.around.isShared(phone)) return;
+    await phone.goQuiet();
     await this.#note(phone);
     const { identity } = phone.store;
     const queued = await (
       await open(phone)
     ).db.query<{ id: string; op_id: string }>('SELECT enregistrement_id AS id, op_id FROM operations');
     await this.around.reset(phone);
-    if (phone.store.identity === identity) return;
     const typed = this.#typed.get(phone)!;
     for (const { id, op_id } of queued) if (!this.around.hasArrived(identity, op_id)) typed.get(id)!.dropped = true;
     this.#former.push([...typed]);

@@ -59,9 +59,13 @@ export class Surroundings {
   /** Nothing before the backend has heard of the phone. */
   #accountOf = ({ store }: TrialPhone) => this.backend.data.devices.get(store.identity)?.account;
 
-  /** A phone loses all that it holds, while another one still has the account. */
+  /** Whether another phone has the account: without one, all is lost with a phone that is reset. */
+  isShared = (phone: TrialPhone): boolean =>
+    this.phones.some((other) => other !== phone && this.#accountOf(other) === this.#accountOf(phone));
+
+  /** A phone loses all that it holds. */
   async reset(phone: TrialPhone): Promise<void> {
-    if (!this.phones.some((other) => other !== phone && this.#accountOf(other) === this.#accountOf(phone))) return;
+    if (!this.isShared(phone)) return;
     this.network.loseLateOnes(phone.name);
     const { identity } = phone.store;
     await phone.reset(this.now(), (operation) => this.hasArrived(identity, operation));

@@ -77,6 +77,12 @@ export class TrialPhone {
     this.app.sync.start();
   }
 
+  /** Writes and asks nothing more; what had left the phone still arrives. */
+  async goQuiet(): Promise<void> {
+    Object.assign(this.phone, { full: true, offline: true });
+    await turns(30);
+  }
+
   async kill(time: string): Promise<void> {
     Object.assign(this.phone, { full: true, offline: true }); // what was under way there writes and asks nothing more
     this.#databases = this.#databases.restart();
@@ -85,6 +91,7 @@ export class TrialPhone {
 
   /** All that was on the phone is gone, and it is another one for the backend. `arrived`: what had reached it in time. */
   async reset(time: string, arrived: (operation: string) => boolean): Promise<void> {
+    await this.goQuiet();
     await this.noteEdits();
     const queued = await this.store.db.query<Operation>('SELECT * FROM operations');
     for (const { ordre, op_id } of queued)
@@ -92,7 +99,6 @@ export class TrialPhone {
     this.former.push(...this.edits);
     this.edits = [];
     this.shown.clear();
-    Object.assign(this.phone, { full: true, offline: true });
     await this.close();
     this.storage = newPhoneStorage(`${this.name} ${++this.#resets}`);
     this.#databases = memoryDatabases();
