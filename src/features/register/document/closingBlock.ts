@@ -134,7 +134,7 @@ function visa(
     box({ align: [0, 0] }, text(content, { ...style, face }, { align: 'center' }));
   const dottedLine = box({ h: compact ? 16 : 19, border: { bottom: dots } });
   const date = centred('Date : ……… / ……… / …………');
-  const name = cleanText(signatory.name);
+  const [label, name] = ['Nom et prénoms :', cleanText(signatory.name)];
   return box(
     {
       pad: [compact ? 5 : 8, 14, compact ? 6 : 9, 14],
@@ -149,11 +149,15 @@ function visa(
           text(`Visa — ${signatory.title}`, { face: bold, size: 11.5, colour: colours.ink }),
         ),
         space(5),
+        ...(isNarrow ? [centred(label, regular)] : []),
         name
-          ? box({ h: 14, align: [0, 0] }, text([{ text: 'Nom et prénoms : ' }, { text: name, face: bold }], style))
+          ? box(
+              { h: 14, align: [0, 0] },
+              text([{ text: isNarrow ? '' : `${label} ` }, { text: name, face: bold }], style),
+            )
           : box(
               { h: 14, align: [-1, 0] },
-              row([text('Nom et prénoms : ', style), flex(1, box({ h: 11, border: { bottom: dots } }))]),
+              row([...(isNarrow ? [] : [text(`${label} `, style)]), flex(1, box({ h: 11, border: { bottom: dots } }))]),
             ),
         space(3),
         centred('Observations / appréciations :', regular),
