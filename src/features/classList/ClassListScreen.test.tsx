@@ -4,16 +4,18 @@ import { readPdf } from '../../../testing/readPdf';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
+import type { PupilRecord } from '../../data/records';
 import { routes } from '../../routes';
 import { teacherProfile } from '../../data/teacherProfile';
 
-const pupils = [
-  { nom: 'YAO', prenoms: 'Aya', sexe: 'F', date_naissance: '2016-02-03' },
-  { nom: 'KONÉ', prenoms: 'Noël', sexe: 'M' },
+const pupils: readonly PupilRecord[] = [
+  { student_id: 'a', nom: 'YAO', prenoms: 'Aya', sexe: 'F', date_naissance: '2016-02-03' },
+  { student_id: 'b', nom: 'KONÉ', prenoms: 'Noël', sexe: 'M' },
 ];
 async function openList(given = pupils) {
   const application = await startApplication(testBackend());
   const { app, screen } = application;
+  await app.platform.preferences.setText('groupes_eps_CLS-1', '{"groupes":[{"nom":"Lions","eleves":["a"]}]}');
   await app
     .service(teacherProfile)
     .saveTeacherProfileFields({ fullName: 'KOFFI Ama', civility: 'Mme', iepp: 'Bonoua', school: 'EPP 3' });
@@ -30,7 +32,9 @@ test('the chosen columns are kept, announced and printed', async () => {
   screen.getByText('Vides dans votre profil : DRENAET, nom du directeur. Ils seront imprimés en pointillés.');
   fireEvent.click(screen.getByTestId('colonne_dateNaissance'));
   fireEvent.click(screen.getByTestId('colonne_matricule'));
-  expect(app.platform.preferences.getList('liste_classe_colonnes')).toEqual(['matricule', 'genre']);
+  fireEvent.click(screen.getByTestId('colonne_groupeEps'));
+  screen.getByText(/1 élève sans groupe d'EPS : case vide/);
+  expect(app.platform.preferences.getList('liste_classe_colonnes')).toEqual(['matricule', 'genre', 'groupeEps']);
 
   fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
   fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
@@ -39,7 +43,7 @@ test('the chosen columns are kept, announced and printed', async () => {
   const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ fichier: 'Liste_eleves_CM1_B_2026-2027_20261005-080000.pdf', type: 'Liste de classe' });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
-  expect(pages[0]!.text).toMatch(/N° Matricule Nom et prénoms Genre 1 KONÉ Noël M 2 YAO Aya F La tenante du cours KOFFI Ama Le Directeur …+$/); // prettier-ignore
+  expect(pages[0]!.text).toMatch(/N° Matricule Nom et prénoms Genre (?:Gr\. EPS|Groupe d'EPS) 1 KONÉ Noël M 2 YAO Aya F Lions La tenante du cours KOFFI Ama Le Directeur …+$/); // prettier-ignore
 });
 
 test('a list that cannot be made says so, and an empty class has nothing to print', async () => {

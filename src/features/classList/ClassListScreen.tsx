@@ -13,11 +13,19 @@ import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
+import { epsGroupNames } from '../epsGroups';
 import { teacherProfile } from '../../data/teacherProfile';
 import { buildClassListDocument, headcountText } from './classListDocument';
 import { chooseClassListLayout } from './classListLayout';
 import css from './ClassListScreen.module.css';
-import { emptyProfileFields, listFileName, listHeader, missingValues, type ListedClass } from './listedClass';
+import {
+  emptyProfileFields,
+  listFileName,
+  listHeader,
+  missingValues,
+  withGroups,
+  type ListedClass,
+} from './listedClass';
 import { allPrintColumns, defaultPrintColumns, inPrintOrder, printColumns, type PrintColumn } from './printColumns';
 
 const choiceKey = 'liste_classe_colonnes';
@@ -38,9 +46,10 @@ export default function ClassListScreen(listed: ListedClass) {
   const tick = (column: PrintColumn, on: boolean) =>
     choose(on ? [...columns, column] : columns.filter((other) => other !== column));
 
+  const [pupils] = useState(() => withGroups(listed.pupils, epsGroupNames(preferences, listed.classId)));
   const list = useMemo(
-    () => buildClassListDocument(columns, listed.pupils, listHeader(listed, teacher), clock.today()),
-    [columns, listed, teacher, clock],
+    () => buildClassListDocument(columns, pupils, listHeader(listed, teacher), clock.today()),
+    [columns, pupils, listed, teacher, clock],
   );
   const isEmpty = list.rows.length === 0;
 

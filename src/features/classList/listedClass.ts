@@ -1,4 +1,4 @@
-import type { PupilFields } from '../../data/records';
+import type { PupilRecord } from '../../data/records';
 import { isFeminineCivility } from '../../core/civility';
 import { counted } from '../../core/numbers';
 import { joinedFileName } from '../../documents/fileNames';
@@ -12,7 +12,7 @@ export interface ListedClass {
   readonly className: string;
   readonly schoolYear: string;
   readonly schoolName: string;
-  readonly pupils: readonly PupilFields[];
+  readonly pupils: readonly PupilRecord[];
 }
 /** What the teacher's profile gives to the head of the list. */
 export interface ListingTeacher extends SigningPeople {
@@ -34,6 +34,12 @@ export const listHeader = (
   schoolYear: schoolYear.trim() ? schoolYear : teacher.schoolYear,
   signatories: signatoryLines(teacher, signatories),
 });
+
+/** Who has no group in the own record is in one of the class's groups, perhaps. */
+export const withGroups = (pupils: readonly PupilRecord[], groups: ReadonlyMap<string, string>): PupilRecord[] =>
+  pupils.map((pupil) =>
+    `${pupil.groupe_eps ?? ''}`.trim() ? pupil : { ...pupil, groupe_eps: groups.get(pupil.student_id) ?? null },
+  );
 
 /** Without a choice, the teacher and the director. */
 export function signatoryLines(teacher: ListingTeacher, chosen?: readonly Signatory[]): readonly SignatureSpace[] {

@@ -4,13 +4,14 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ColourDot, cssColour } from '../../ui/icons/ColourDot';
 import { BigButton } from '../../ui/BigButton';
 import { MenuButton } from '../../ui/MenuButton';
+import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { CaptainStar } from './ColouredCard';
-import { chooseGroupMembers, membersWithoutTeam, placesOf, removePupilFromEpsGroup } from './membership';
+import { chooseGroupMembers, membersWithoutTeam, placesOf, putBack, removePupilFromEpsGroup } from './membership';
 import type { OpenedEpsGroups } from './openEpsGroups';
 import type { EpsGroup, EpsTeam } from './epsGroup';
 import css from './EpsGroupDetailScreen.module.css';
@@ -28,6 +29,7 @@ interface EpsGroupDetailScreenProps {
 /** One group: its members, its captain and its teams. */
 export default function EpsGroupDetailScreen({ opened, groupId }: EpsGroupDetailScreenProps) {
   const { navigator } = useApp();
+  const { showTimedMessage } = useRoute();
   const { groups, change } = useEpsGroups(opened);
   const group = groups.find(({ id }) => id === groupId)!;
   const { members, teams, name } = group;
@@ -38,12 +40,24 @@ export default function EpsGroupDetailScreen({ opened, groupId }: EpsGroupDetail
   const addPupilsToEpsGroup = async () => {
     const chosen = await showEpsPupilPicker(navigator, {
       title: `Élèves de « ${name} »`,
+      of: groupId,
+      begun: opened.begun,
       candidates: opened.pupils,
       nameOf: opened.nameOf,
       chosen: members,
       places: placesOf(groups.filter(({ id }) => id !== groupId)),
     });
     if (chosen) await change((all) => chooseGroupMembers(all, groupId, chosen));
+  };
+
+  const removeFromGroup = async (pupil: string) => {
+    const before = opened.groups.value;
+    await changeGroup((current) => removePupilFromEpsGroup(current, pupil));
+    showTimedMessage('Élève retiré du groupe.', {
+      label: 'Annuler',
+      several: (count) => `${count} élèves retirés du groupe.`,
+      run: () => change((all) => (placesOf(all).has(pupil) ? all : putBack(all, before, (other) => other === pupil))),
+    });
   };
 
   return (
@@ -72,7 +86,7 @@ export default function EpsGroupDetailScreen({ opened, groupId }: EpsGroupDetail
       </div>
       <SurfaceCard padding={members.length > 0 ? 0 : 14}>
         {members.length > 0 ? (
-          <Members opened={opened} group={group} onChange={changeGroup} />
+          <Members opened={opened} group={group} onChange={changeGroup} onRemove={removeFromGroup} />
         ) : (
           <p>{frenchSpaces('Aucun élève dans ce groupe. Utilisez « Ajouter des élèves ».')}</p>
         )}
@@ -108,15 +122,14 @@ interface MembersProps {
   opened: OpenedEpsGroups;
   group: EpsGroup;
   onChange: (edit: (group: EpsGroup) => EpsGroup) => Promise<void>;
+  onRemove: (pupil: string) => Promise<void>;
 }
-function Members({ opened, group, onChange }: MembersProps) {
+function Members({ opened, group, onChange, onRemove }: MembersProps) {
   const places = placesOf(group.teams);
   const choose = (pupil: string) => (option: 'capitaine' | 'retirer_capitaine' | 'retirer') =>
-    onChange((current) =>
-      option === 'retirer'
-        ? removePupilFromEpsGroup(current, pupil)
-        : { ...current, captain: option === 'capitaine' ? pupil : undefined },
-    );
+    option === 'retirer'
+      ? onRemove(pupil)
+      : onChange((current) => ({ ...current, captain: option === 'capitaine' ? pupil : undefined }));
   return (
     <ul>
       {opened.membersOf(group).map((pupil) => {

@@ -2,10 +2,11 @@ import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openWithClass } from '../../../testing/openWithClass';
 import { readPdf } from '../../../testing/readPdf';
+import { startApplication } from '../../../testing/startApplication';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
-import { epsGroupsKey } from './openEpsGroups';
-import { readEpsGroups } from './epsGroup';
+import { classHub } from '../schools';
+import { epsGroupsKey, readEpsGroups } from './epsGroup';
 
 test('a teacher forms groups and teams, moves a pupil and prints them', async () => {
   const { app, screen, sample, tap } = await openWithClass({ pupils: 3 });
@@ -36,6 +37,13 @@ test('a teacher forms groups and teams, moves a pupil and prints them', async ()
   await tick(1);
   await tap('Valider');
   await screen.findByText('1 membre sans équipe.');
+  const before = stored();
+  fireEvent.click((await screen.findAllByRole('button', { name: 'Options' }))[1]!);
+  await tap('Retirer du groupe', 'menuitem');
+  await screen.findByText('Élève retiré du groupe.');
+  expect(stored()[0]).toMatchObject({ members: [before[0]!.members[0]], captain: undefined });
+  await tap('Annuler');
+  await expect.poll(stored).toEqual(before);
   const [first] = stored();
   expect(first!.members).toHaveLength(2);
   expect(first!.captain).toBe(first!.members[1]);
@@ -64,6 +72,27 @@ test('a teacher forms groups and teams, moves a pupil and prints them', async ()
   expect(kept).toMatchObject({ type: "Groupes d'EPS", fichier: expect.stringMatching(/^Groupes_EPS_CM1_A_/) });
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('Élèves sans groupe (1)');
+});
+
+test('pupils that were ticked are so again where the phone ended the application', async () => {
+  const { app, backend, phone, screen, tap } = await openWithClass();
+  void app.navigator.open(routes.epsGroups);
+  await tap('Créer un groupe');
+  await tap('Enregistrer');
+  await tap(/^Groupe 1/);
+  await tap('Ajouter des élèves');
+  const [first, second] = await screen.findAllByRole('checkbox');
+  fireEvent.click(first!);
+  fireEvent.click(second!);
+  await screen.findByText('2 choisis');
+  await phone.clock.advance(500);
+
+  const later = await startApplication(backend, { storage: phone.storage });
+  await later.app.service(classHub).load();
+  void later.app.navigator.open(routes.epsGroups);
+  await later.tap(/^Groupe 1/);
+  await later.tap('Ajouter des élèves');
+  await later.screen.findByText('2 choisis');
 });
 
 test('a phone that refuses to write says so, and shows the group all the same', async () => {

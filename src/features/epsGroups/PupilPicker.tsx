@@ -1,9 +1,11 @@
 import { Check } from 'lucide';
-import { memo, useState } from 'react';
+import { memo, useCallback } from 'react';
+import type { BegunWork } from '../../data/begunWork';
 import type { PupilRecord } from '../../data/records';
 import { BigButton } from '../../ui/BigButton';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { ColourDot } from '../../ui/icons/ColourDot';
+import { useBegunForm } from '../../ui/useBegunForm';
 import { useRoute, type Navigator } from '../../ui/navigator';
 import { DraggableSheet } from '../../ui/DraggableSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
@@ -13,6 +15,10 @@ import { counted } from '../../core/numbers';
 
 interface PickerProps {
   title: string;
+  /** The group or team that they are chosen for. */
+  of: string;
+  /** Where the phone ends the application meanwhile, the ticks are there again. */
+  begun: BegunWork;
   candidates: readonly PupilRecord[];
   nameOf: (pupil: string) => string;
   /** Ticked at first. */
@@ -27,12 +33,14 @@ export const showEpsPupilPicker = (
   given: PickerProps,
 ): Promise<ReadonlySet<string> | undefined> => navigator.show<ReadonlySet<string>>(<PupilPicker {...given} />);
 
-function PupilPicker({ title, candidates, nameOf, chosen: before, places }: PickerProps) {
+function PupilPicker({ title, of, begun, candidates, nameOf, chosen: before, places }: PickerProps) {
   const { close } = useRoute();
-  const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(before));
-  const [tick] = useState(
-    () => (pupil: string, on: boolean) =>
-      setChosen((last) => new Set([...[...last].filter((other) => other !== pupil), ...(on ? [pupil] : [])])),
+  const [form, setForm] = useBegunForm(begun, { of, pupils: before });
+  const chosen = new Set(form.pupils);
+  const tick = useCallback(
+    (pupil: string, on: boolean) =>
+      setForm(({ pupils }) => ({ of, pupils: [...pupils.filter((other) => other !== pupil), ...(on ? [pupil] : [])] })),
+    [of, setForm],
   );
   return (
     <DraggableSheet

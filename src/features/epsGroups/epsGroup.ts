@@ -15,6 +15,9 @@ export interface EpsGroup extends EpsTeam {
   readonly teams: readonly EpsTeam[];
 }
 
+/** Where the phone keeps the groups of a class. */
+export const epsGroupsKey = (classId: string): string => `groupes_eps_${classId}`;
+
 /** In the order in which new groups get them. */
 export const epsGroupPalette = [
   { colour: 0xffe53935, name: 'Rouge' },

@@ -6,8 +6,8 @@ import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { splitIntoRows, singlePageLine, slicesOf } from './document/cards';
 import { epsGroupsFileName, type EpsGroupsDocumentData, type EpsExportGroup } from './document/epsGroupsDocument';
 import { chooseGroupMembers, chooseTeamMembers, removePupilFromEpsGroup } from './membership';
-import { openEpsGroups, epsGroupsKey } from './openEpsGroups';
-import { freeColour, newEpsGroupId, epsGroupPalette, type EpsGroup, type EpsTeam } from './epsGroup';
+import { openEpsGroups } from './openEpsGroups';
+import { epsGroupsKey, freeColour, newEpsGroupId, epsGroupPalette, type EpsGroup, type EpsTeam } from './epsGroup';
 
 const pupils = ['a', 'b', 'c', 'd'].map((student_id) => ({
   student_id,
@@ -23,13 +23,14 @@ const group = (id: string, members: string, captain?: string, teams: EpsTeam[] =
   teams,
 });
 
-test('stored groups lose who has left the class, and keep what was never given', async () => {
-  const { preferences, clock } = simulatedPhone(() => Promise.reject(new Error('offline')));
+test('who has left the class is in no group, and back in the same places once restored', async () => {
+  const phone = simulatedPhone(() => Promise.reject(new Error('offline')));
+  const { preferences } = phone;
   const key = epsGroupsKey('CLS-1');
   const equipes = [{ id: 't', nom: 'T', capitaine: 'x', eleves: ['x', 'b', 'c'] }];
   const stored = JSON.stringify({ groupes: [{ id: 7, capitaine: 'x', eleves: ['x', 'b', 'a'], equipes }] });
   await preferences.setText(key, stored);
-  const opened = openEpsGroups({ preferences, clock }, 'CLS-1', pupils);
+  const opened = openEpsGroups(phone, 'CLS-1', pupils);
   const [first] = opened.groups.value;
   expect(first).toMatchObject({ id: '7', name: '', colour: 4280184808, captain: undefined, members: ['b', 'a'] });
   expect(first!.teams).toMatchObject([{ captain: undefined, members: ['b'] }]);
@@ -37,15 +38,19 @@ test('stored groups lose who has left the class, and keep what was never given',
   expect(opened.nameOf('b')).toBe('B Aya');
 
   expect(await opened.change((groups) => [...groups, group('new', 'c', 'c')])).toBe(true);
-  const again = openEpsGroups({ preferences, clock }, 'CLS-1', pupils);
+  const again = openEpsGroups(phone, 'CLS-1', pupils);
   expect(again.groups.value).toEqual(opened.groups.value);
+  const restored = openEpsGroups(phone, 'CLS-1', [...pupils, { student_id: 'x', nom: 'X' }]).groups.value;
+  expect(restored[0]).toMatchObject({ captain: 'x', members: ['b', 'a', 'x'] });
+  expect(restored[0]!.teams).toMatchObject([{ captain: 'x', members: ['b', 'x'] }]);
 });
 
 test('groups that cannot be read are set aside before new ones are written', async () => {
-  const { preferences, clock } = simulatedPhone(() => Promise.reject(new Error('offline')));
+  const phone = simulatedPhone(() => Promise.reject(new Error('offline')));
+  const { preferences } = phone;
   const key = epsGroupsKey('CLS-1');
   await preferences.setText(key, '{"groupes": 5}');
-  const opened = openEpsGroups({ preferences, clock }, 'CLS-1', pupils);
+  const opened = openEpsGroups(phone, 'CLS-1', pupils);
   expect(opened.groups.value).toEqual([]);
   await opened.change(() => [group('new', 'a')]);
   expect(preferences.getText(`${key}_illisible`)).toBe('{"groupes": 5}');

@@ -28,6 +28,32 @@ export const withCurrentPupils = (groups: readonly EpsGroup[], isInClass: (pupil
     };
   });
 
+/** Gives some pupils the places again that they had `before`, where these groups and teams are still there. */
+export const putBack = (
+  groups: readonly EpsGroup[],
+  before: readonly EpsGroup[],
+  isMeant: (pupil: string) => boolean,
+): EpsGroup[] => {
+  const withThem = <Team extends EpsTeam>(team: Team, was: EpsTeam | undefined): Team => {
+    const back = was?.members.filter(isMeant) ?? [];
+    return {
+      ...team,
+      captain: team.captain ?? back.find((member) => member === was?.captain),
+      members: [...team.members, ...back],
+    };
+  };
+  return groups.map((group) => {
+    const was = before.find(({ id }) => id === group.id);
+    const teams = group.teams.map((team) =>
+      withThem(
+        team,
+        was?.teams.find(({ id }) => id === team.id),
+      ),
+    );
+    return { ...withThem(group, was), teams };
+  });
+};
+
 /** The members in the order in which they stay and come. */
 const chosenMembers = (team: EpsTeam, chosen: ReadonlySet<string>): string[] => [
   ...team.members.filter((member) => chosen.has(member)),

@@ -1,20 +1,21 @@
 import { capitaliseAllCapsName } from '../../core/names';
 import { Notifier } from '../../core/notifier';
+import { BegunWork } from '../../data/begunWork';
 import { setAsideDamaged } from '../../data/keptObject';
 import type { PupilRecord } from '../../data/records';
 import type { Platform } from '../../platform/platform';
 import { sortPupilsByName } from '../../data/pupilOrder';
 import { fieldText, pupilInitials } from '../pupils';
-import { withCurrentPupils } from './membership';
-import { readEpsGroups, writeEpsGroups, type EpsGroup, type EpsTeam } from './epsGroup';
-
-export const epsGroupsKey = (classId: string): string => `groupes_eps_${classId}`;
+import { putBack, withCurrentPupils } from './membership';
+import { epsGroupsKey, readEpsGroups, writeEpsGroups, type EpsGroup, type EpsTeam } from './epsGroup';
 
 /** The groups of a class and its pupils, shared by the screens that are open on them. */
 export interface OpenedEpsGroups {
   readonly groups: Notifier<readonly EpsGroup[]>;
   /** Shows the change, then writes it; false where the phone refuses. It is written with the next change then. */
   readonly change: (edit: (groups: readonly EpsGroup[]) => readonly EpsGroup[]) => Promise<boolean>;
+  /** Which pupils are being chosen. */
+  readonly begun: BegunWork;
   readonly now: () => Date;
   /** In the order of every list. */
   readonly pupils: readonly PupilRecord[];
@@ -26,26 +27,41 @@ export interface OpenedEpsGroups {
 }
 
 export function openEpsGroups(
-  { preferences, clock }: Pick<Platform, 'preferences' | 'clock'>,
+  platform: Pick<Platform, 'preferences' | 'clock' | 'lifecycle'>,
   classId: string,
   classPupils: readonly PupilRecord[],
 ): OpenedEpsGroups {
+  const { preferences, clock } = platform;
   const key = epsGroupsKey(classId);
   const pupils = sortPupilsByName(classPupils);
   const places = new Map(pupils.map(({ student_id }, index) => [student_id, index]));
   const pupilOf = (pupil: string) => pupils[places.get(pupil) ?? -1];
   const placeOf = (pupil: string) => places.get(pupil) ?? pupils.length;
 
-  const read = readEpsGroups(preferences.getText(key) ?? '');
-  const groups = new Notifier<readonly EpsGroup[]>(withCurrentPupils(read ?? [], (pupil) => places.has(pupil)));
+  const isInClass = (pupil: string) => places.has(pupil);
+  const groups = new Notifier<readonly EpsGroup[]>([]);
+  /** With those who have left the class: they may be restored. */
+  let stored: readonly EpsGroup[] = [];
+  let text: string | undefined;
+  const read = () => {
+    text = preferences.getText(key);
+    stored = readEpsGroups(text ?? '') ?? [];
+    groups.value = withCurrentPupils(stored, isInClass);
+  };
+  read();
   return {
     groups,
     async change(edit) {
+      if (text !== preferences.getText(key)) read(); // they were opened again since, and changed there
       groups.value = edit(groups.value);
+      stored = putBack(groups.value, stored, (pupil) => !isInClass(pupil));
       const aside = setAsideDamaged(preferences, key, readEpsGroups);
       if (aside && !(await aside)) return false;
-      return preferences.setText(key, writeEpsGroups(groups.value));
+      const isKept = await preferences.setText(key, writeEpsGroups(stored));
+      text = preferences.getText(key);
+      return isKept;
     },
+    begun: new BegunWork(platform, `groupes_eps_choix_${classId}`),
     now: () => clock.now(),
     pupils,
     nameOf(pupil) {

@@ -27,6 +27,8 @@ export function teamActions(
     const { members, teams } = group();
     const chosen = await showEpsPupilPicker(navigator, {
       title: `Membres de « ${team.name} »`,
+      of: team.id,
+      begun: opened.begun,
       candidates: opened.pupils.filter(({ student_id }) => members.includes(student_id)),
       nameOf: opened.nameOf,
       chosen: team.members,

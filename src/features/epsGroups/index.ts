@@ -1,0 +1,1 @@
+export { epsGroupNames } from './groupNames';
