@@ -2,6 +2,7 @@
 export * from './boxes';
 export * from './drawing';
 export type { Face } from './face';
+export { headed } from './headed';
 export * from './labelledPairs';
 export type { Span } from './lines';
 export { measure, memo, mm, probe, type Node } from './node';

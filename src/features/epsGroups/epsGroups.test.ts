@@ -129,7 +129,7 @@ test('the printed groups', async () => {
   expect(paragraphs.map((one) => one.textContent)).toEqual([
     "Groupes d'EPS — CE1 l'Avenir",
     'EPP 3',
-    '2 groupes · 2 élève(s) réparti(s)',
+    '2 groupes · 2 élèves répartis',
     '■ Ali   2 élèves',
     'Capitaine : Ali 1',
     '1. Ali 1',
@@ -145,3 +145,33 @@ test('the printed groups', async () => {
     '1. Zoé',
   ]);
 });
+
+test.each([
+  [3, 21, 'KOFFI Awa Marie'],
+  [4, 33, 'KOUASSI-NGUESSAN Marie-Emmanuelle Antoinette Félicité Désirée'],
+])(
+  '%i groups of %i pupils with their teams: each page names the groups, in letters that can be read',
+  async (count, size, name) => {
+    const groups = Array.from({ length: count }, (_, index) => {
+      const whole = printed(`Groupe ${index + 1}`, size);
+      const members = whole.members.map((member, at) => ({ ...member, name: `${name} ${at}` }));
+      const teams = [members.slice(0, size / 2), members.slice(size / 2)].map((some, at) => ({
+        ...{ name: `Équipe ${at + 1}`, colour: '#e53935', captain: some[0]!.name, members: some },
+      }));
+      return { ...whole, members, captain: name, teams };
+    });
+    const { pages } = await readPdf(await documents.build('epsGroupsPdf', sheet(groups)));
+    expect(pages.length).toBeGreaterThan(1);
+    for (const { texts, text } of pages) {
+      expect(text).toMatch(/Groupe \d/);
+      expect(Math.min(...texts.map(({ size: high }) => high))).toBeGreaterThan(6);
+    }
+    expect(pages[1]!.text).toMatch(/^Groupe 1 \(suite\)/);
+    expect(
+      pages
+        .map(({ text }) => text)
+        .join(' ')
+        .match(/Équipe 2 ·/g),
+    ).toHaveLength(count);
+  },
+);

@@ -29,18 +29,20 @@ export const epsGroupsFileName = (className: string, extension: 'pdf' | 'docx'):
   `Groupes_EPS_${className.replace(/[^A-Za-z0-9À-ÿ_-]+/g, '_')}.${extension}`;
 
 export const titleOf = ({ className }: EpsGroupsDocumentData): string => `Groupes d'EPS — ${className}`;
-export const pupilsInGroups = ({ groups }: EpsGroupsDocumentData): number =>
-  groups.reduce((sum, { members }) => sum + members.length, 0);
+/** `12 élèves répartis` */
+export const placedText = ({ groups }: EpsGroupsDocumentData): string =>
+  counted(
+    groups.reduce((sum, { members }) => sum + members.length, 0),
+    'élève réparti',
+  );
 export const noMembers = 'Aucun élève dans ce groupe.';
 export const captainOr = ({ captain }: EpsExportTeam): string => captain || 'non désigné';
 export const memberText = ({ name, isCaptain }: PrintedMember): string => (isCaptain ? `${name}  (capitaine)` : name);
-/** `Équipe Rouge · 5 élèves · capitaine : Awa Koné`; most teams are called « Équipe 1 » already. */
-export const teamHeading = ({ name, captain, members }: EpsExportTeam): string =>
-  [
-    /^équipe\b/i.test(name) ? name : `Équipe ${name}`,
-    counted(members.length, 'élève'),
-    captain && `capitaine : ${captain}`,
-  ]
+/** `Équipe Rouge`; most teams are called « Équipe 1 » already. */
+export const teamName = ({ name }: EpsExportTeam): string => (/^équipe\b/i.test(name) ? name : `Équipe ${name}`);
+/** `Équipe Rouge · 5 élèves · capitaine : Awa Koné` */
+export const teamHeading = (team: EpsExportTeam): string =>
+  [teamName(team), counted(team.members.length, 'élève'), team.captain && `capitaine : ${team.captain}`]
     .filter(Boolean)
     .join(' · ');
 export const teamMembers = ({ members }: EpsExportTeam): string =>

@@ -5,7 +5,7 @@ import {
   captainOr,
   memberText,
   noMembers,
-  pupilsInGroups,
+  placedText,
   teamHeading,
   teamMembers,
   titleOf,
@@ -20,7 +20,7 @@ const size = 10.5;
 /** The groups as a plain list, to be corrected by hand. */
 export function buildEpsGroupsDocx(document: EpsGroupsDocumentData): Uint8Array<ArrayBuffer> {
   const { subtitle, groups, others } = document;
-  const summary = `${counted(groups.length, 'groupe')} · ${pupilsInGroups(document)} élève(s) réparti(s)`;
+  const summary = `${counted(groups.length, 'groupe')} · ${placedText(document)}`;
   const body = [
     epsDocxParagraph(epsDocxRun(titleOf(document), { points: 17, bold: true }), { after: 40 }),
     ...(subtitle ? [epsDocxParagraph(epsDocxRun(subtitle, { points: 11, colour: grey }), { after: 40 })] : []),

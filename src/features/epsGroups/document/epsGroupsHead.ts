@@ -12,7 +12,7 @@ import {
   type Node,
 } from '../../../documents/pdf';
 import { counted } from '../../../core/numbers';
-import { pupilsInGroups, titleOf, type EpsGroupsDocumentData } from './epsGroupsDocument';
+import { placedText, titleOf, type EpsGroupsDocumentData } from './epsGroupsDocument';
 
 export interface EpsFonts {
   readonly regular: Face;
@@ -27,7 +27,6 @@ export const othersTitle = (names: readonly string[]): string => `Élèves sans 
 
 /** What the sheet is about, with how many groups and pupils. */
 export function documentHead(document: EpsGroupsDocumentData, { regular, serif }: EpsFonts): Node {
-  const placed = pupilsInGroups(document);
   const figure = (words: string) => [
     pdfIconFromSvgPath('groups', ink.secondary, 15),
     space(6),
@@ -37,7 +36,7 @@ export function documentHead(document: EpsGroupsDocumentData, { regular, serif }
     [
       ...figure(counted(document.groups.length, 'groupe')),
       box({ w: 0.8, h: 13, fill: '#C9CFCB', margin: [0, 12] }),
-      ...figure(`${counted(placed, 'élève')} réparti${placed < 2 ? '' : 's'}`),
+      ...figure(placedText(document)),
     ],
     { cross: 'center' },
   );

@@ -1,8 +1,16 @@
 import { parseHexColor, hexColour } from '../../../core/colours';
-import { box, column, flex, row, space, text, type Colour, type Node } from '../../../documents/pdf';
+import { box, column, flex, headed, row, space, text, type Colour, type Node } from '../../../documents/pdf';
 import { counted } from '../../../core/numbers';
 import type { Slice } from './cards';
-import { captainOr, memberText, noMembers, teamHeading, teamMembers, type EpsExportTeam } from './epsGroupsDocument';
+import {
+  captainOr,
+  memberText,
+  noMembers,
+  teamHeading,
+  teamMembers,
+  teamName,
+  type EpsExportTeam,
+} from './epsGroupsDocument';
 import { ink, type EpsFonts } from './epsGroupsHead';
 
 /** The measures of a card, in points. */
@@ -23,6 +31,8 @@ export interface CardLook {
 
 /** Closer than the face's own: a class fits on one page more often. */
 const lineHeight = 1.2;
+/** On one line the captain's name would be the smallest. */
+const twoLines = { lineHeight, wrap: true, maxLines: 2, shrink: true } as const;
 const white = '#ffffff';
 
 /** One group, or a part of it, with room for `lines` members. */
@@ -31,33 +41,35 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
   const dark = textColourFor(group.colour);
   const pale = tintTowardWhite(group.colour, 0.82);
   const continues = first > 0;
-  const title = row(
-    [
-      dot(group.colour, look.dot),
-      space(7),
-      flex(
-        1,
-        box(
-          { h: look.title.height, align: [-1, 0] },
-          text(continues ? `${group.name} (suite)` : group.name, { face: serif, size: look.title.size, colour: dark }),
+  const title = (name: string) =>
+    row(
+      [
+        dot(group.colour, look.dot),
+        space(7),
+        flex(
+          1,
+          box(
+            { h: look.title.height, align: [-1, 0] },
+            text(name, { face: serif, size: look.title.size, colour: dark }),
+          ),
         ),
-      ),
-      box(
-        { fill: pale, radius: 8, pad: [2, look.badge.pad] },
-        text(counted(group.members.length, 'élève'), { face: medium, size: look.badge.size, colour: dark }),
-      ),
-    ],
-    { cross: 'center' },
-  );
+        box(
+          { fill: pale, radius: 8, pad: [2, look.badge.pad] },
+          text(counted(group.members.length, 'élève'), { face: medium, size: look.badge.size, colour: dark }),
+        ),
+      ],
+      { cross: 'center' },
+    );
+  const again = title(`${group.name} (suite)`);
   const captain = box(
     { w: 'fill', fill: tintTowardWhite(group.colour, 0.88), radius: 5, pad: [3, 7] },
     text(
       [{ text: 'Capitaine : ', face: bold, colour: dark }, { text: captainOr(group) }],
       { face: regular, size: look.captain, colour: ink.text },
-      { lineHeight },
+      twoLines,
     ),
   );
-  const slot = (node: Node) => (look.fills ? flex(1, node) : node);
+  const slot = (node: Node) => (look.fills ? flex(1, node) : heldTogether(node));
   const rows = Array.from({ length: lines }, (_, index) => {
     const member = members[index];
     if (!member) return slot(box({ h: look.fills ? 'fill' : 16 }));
@@ -68,7 +80,7 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
     const name = text(
       memberText(member),
       { face: member.isCaptain ? bold : regular, size: look.name, colour: ink.text },
-      { lineHeight, wrap: true, maxLines: 2, shrink: true }, // on one line the captain's would be the smallest
+      twoLines,
     );
     return slot(
       box(
@@ -84,44 +96,49 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
   });
   const nobody = text(noMembers, { face: regular, size: look.nobody, colour: ink.secondary });
   const list = members.length > 0 ? rows : [nobody, ...(look.fills ? [flex(1)] : rows.slice(1))];
-  return box(
-    {
-      ...{ w: look.width, pad: look.pad, radius: 8, fill: tintTowardWhite(group.colour, 0.965) },
-      border: { width: 1, colour: group.colour === white ? ink.line : tintTowardWhite(group.colour, 0.4) },
-    },
-    column(
-      [
-        title,
-        space(5),
-        ...(continues ? [] : [captain]),
-        space(4),
-        ...list,
-        ...(continues ? [] : group.teams.flatMap((team) => teamBlock(team, look, fonts))),
-      ],
-      { cross: 'stretch' },
-    ),
-  );
+  const frame = (content: Node) =>
+    box(
+      {
+        ...{ w: look.width, pad: look.pad, radius: 8, fill: tintTowardWhite(group.colour, 0.965) },
+        border: { width: 1, colour: group.colour === white ? ink.line : tintTowardWhite(group.colour, 0.4) },
+      },
+      content,
+    );
+  const head = continues ? again : title(group.name);
+  const begin = [space(5), ...(continues ? [] : [captain]), space(4)];
+  const teams = continues ? [] : group.teams.flatMap((team) => teamBlock(team, look, fonts));
+  if (look.fills) return frame(column([head, ...begin, ...list, ...teams], { cross: 'stretch' }));
+  // no captain stands at the foot of a page without some of the group
+  const opening = heldTogether(column([...begin, ...list.slice(0, 3)], { cross: 'stretch' }));
+  return headed({ head, again, frame }, column([opening, ...list.slice(3), ...teams], { cross: 'stretch' }));
 }
 
 function teamBlock(team: EpsExportTeam, look: CardLook, { regular, bold }: EpsFonts): Node[] {
   const colour = team.members.length > 0 ? ink.text : ink.secondary;
-  const heading = row(
-    [
-      dot(team.colour, 8),
-      space(5),
-      flex(1, text(teamHeading(team), { face: bold, size: look.team.title, colour: ink.text }, { wrap: true })),
-    ],
-    { cross: 'center' },
-  );
+  const heading = (title: string) =>
+    row(
+      [
+        dot(team.colour, 8),
+        space(5),
+        flex(1, text(title, { face: bold, size: look.team.title, colour: ink.text }, { wrap: true })),
+      ],
+      { cross: 'center' },
+    );
   const members = box(
     { pad: [1, 0, 0, 13] },
     text(teamMembers(team), { face: regular, size: look.team.members, colour }, { wrap: true }),
   );
-  return [space(5), whole(column([heading, members], { cross: 'stretch' }))];
+  const heads = { head: heading(teamHeading(team)), again: heading(`${teamName(team)} (suite)`) };
+  return [space(5), heldTogether(headed(heads, members))];
 }
 
-/** A card that goes on to another page is not divided here. */
-const whole = (child: Node): Node => ({ layout: (room) => ({ ...child.layout(room), cut: undefined }) });
+/** Where a card goes on to another page, only what is very long is divided: a large team. */
+const heldTogether = (part: Node): Node => ({
+  layout(room) {
+    const { cut, ...block } = part.layout(room);
+    return block.h > 200 ? { ...block, cut } : block;
+  },
+});
 
 /** With a thin line, or white would not show. */
 const dot = (colour: Colour, size: number): Node =>
