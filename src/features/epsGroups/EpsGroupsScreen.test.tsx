@@ -92,7 +92,7 @@ test('pupils that were ticked are so again where the phone ended the application
   void later.app.navigator.open(routes.epsGroups);
   await later.tap(/^Groupe 1/);
   await later.tap('Ajouter des élèves');
-  await later.screen.findByText('2 choisis');
+  expect(await later.screen.findAllByRole('checkbox', { checked: true })).toHaveLength(2);
 });
 
 test('a phone that refuses to write says so, and shows the group all the same', async () => {
