@@ -3,6 +3,7 @@ import type { Data } from '../../backend/data/data';
 import type { Change } from '../../backend/data/tables';
 import { readSchoolList, readStoredClassMarks, readStoreSnapshot } from '../../src/data/mainStore/reading';
 import type { Operation } from '../../src/data/mainStore/queue';
+import type { SqlExecutor } from '../../src/data/sql';
 import { recordOf } from '../../src/data/mainStore/operationRecord';
 import { withoutYear, type Edit, type TrialPhone } from './trialPhone';
 
@@ -22,15 +23,18 @@ function written({ type, donnees }: Pick<Edit, 'type' | 'donnees'>): Fields {
  * Whatever was downloaded meanwhile, the phone shows what was typed there and not yet settled. A record of which a change
  * was dropped may show it until its other changes are settled.
  */
-export async function checkUnsentKept({ name, store, edits }: TrialPhone): Promise<void> {
-  const rows = await store.db.query<Operation>('SELECT * FROM operations ORDER BY ordre');
+export const checkUnsentKept = (phone: TrialPhone): Promise<void> =>
+  phone.store.db.transaction((tx) => unsentKept(phone, tx)); // an answer may settle something at any moment
+
+async function unsentKept({ name, edits }: TrialPhone, tx: SqlExecutor): Promise<void> {
+  const rows = await tx.query<Operation>('SELECT * FROM operations ORDER BY ordre');
   const expected = new Map<string, Fields>();
   const dropped = new Set(edits.flatMap((edit) => (edit.dropped ? [edit.cle] : [])));
   for (const { type, cle, donnees } of rows)
     if (!dropped.has(withoutYear(cle)))
       expected.set(cle, { ...expected.get(cle), ...written({ type, donnees: JSON.parse(donnees) as Fields }) });
   const keys = [...expected.keys()];
-  const found = await store.db.read(
+  const found = await tx.read(
     keys.map((cle) => {
       const { table, identity } = recordOf({ cle });
       const where = Object.keys(identity).map((column) => `${column} = ?`);
