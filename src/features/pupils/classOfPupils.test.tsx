@@ -76,7 +76,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   phone.phone.offline = true;
   fireEvent.click(screen.getAllByText("N'GUESSAN Koffi")[0]!);
   await phone.tap('Supprimer');
-  await screen.findByText("« N'GUESSAN Koffi » n'apparaîtra plus dans la classe.");
+  await screen.findByText(/« N'GUESSAN Koffi » n'apparaîtra plus dans la classe/);
   await phone.tap('Supprimer');
   await counted('2 élèves');
   phone.phone.back();
