@@ -83,10 +83,12 @@ test('what a teacher may send is read, whatever was agreed for the classes of ea
   backend.data.transaction(() => old.forEach((one) => backend.data.attachments.set(one.id, one)));
   expect(backend.data.attachments.get(attachment.id)!.accord).toBeNull();
 
-  const document = { categorie: 'liste_classe', titre: 'Liste de 2027', reference: 'CE1', nom_fichier: 'a.pdf' };
+  const document = { categorie: 'liste_classe', titre: 'Liste de 2027', reference: 'CE1', nom_fichier: 'a.apk' };
   const sent = await teacher.post('/directeur/document', {
     ...{ ...document, format: 'PDF', annee_scolaire: '2027-2028', octets: 'JVBERg==' },
   });
   expect(sent).toMatchObject({ status: 'SUCCESS' });
-  expect((await get('documents-recus')).documents).toMatchObject([{ titre: 'Liste de 2027' }]);
+  expect((await get('documents-recus')).documents).toMatchObject([
+    { titre: 'Liste de 2027', nom_fichier: 'a.apk.pdf' },
+  ]);
 });

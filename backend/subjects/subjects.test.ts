@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { readPdf } from '../../testing/readPdf';
 import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { primaryLevels } from '../../src/core/levels';
+import { printedSubject } from './printedSubject';
 import { partPointsMismatch, questionsToComplete, readTests, testTotal } from '../../src/features/testSubjects';
 
 const start = async () => {
@@ -126,4 +127,20 @@ test('a test holds what was chosen, and its files what the teacher made of it', 
   expect(pdf).toContain('soin');
   expect(pdf.match(/\(2.points\)/g)?.length).toBeGreaterThan(1);
   expect((await file('DOCX')).headers.get('content-type')).toContain('wordprocessingml');
+});
+
+test('a test asks for no more lines than a page has, whoever wrote it', () => {
+  const lignes = 100_000_000;
+  const question = {
+    consigne: 'Raconte',
+    points: 5,
+    elements: [{ t: 'lignes', n: lignes }],
+    sous_questions: [{ lignes }],
+  };
+  const document = {
+    niveau: 'CM1',
+    epreuves: [{ titre: 'Français', parties: [{ titre: 'I', questions: [question] }] }],
+  };
+  const lines = printedSubject(document).blocks.flatMap((block) => (block.kind === 'lines' ? block.count : []));
+  expect(lines).toEqual([40, 20]);
 });
