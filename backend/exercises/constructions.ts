@@ -55,7 +55,7 @@ const constructions: readonly Drawings[] = [
     ),
   ],
   [
-    /tour du carré|périmètre du carré|propriétés du carré|aire du carré/i,
+    /tour du carré|périmètre du carré|propriétés du carré/i,
     sized([[3, 6]], (side) => [
       `un carré dont le tour mesure ${4 * side} cm`,
       `les quatre côtés mesurent ${side} cm, ${rightAngles}`,
@@ -261,7 +261,7 @@ export const constructionRules: readonly Rule[] = [{ when: any, make: toDraw }];
 /** Two drawings at a time, in an order of the lesson's own. */
 function toDraw(task: Task): Draft | undefined {
   const { level, lesson, draw, turn } = task;
-  if (elsewhere.test(lesson.title)) return undefined;
+  if (elsewhere.test(lesson.title) || /^l'aire\b/i.test(lesson.title)) return undefined;
   const known = constructions.filter(([when]) => when.test(lesson.title)).flatMap(([, ...drawings]) => drawings);
   // the smallest only measure
   const fitting = level === 'CP2' && /segment|centimètre/i.test(lesson.title) ? known.slice(0, 2) : known;

@@ -49,7 +49,11 @@ export const gapBelow = (block: PrintedBlock): number =>
 
 /** Whether it would be lost at the foot of a page, without what follows. */
 export const leadsOn = ({ kind }: PrintedBlock, next: PrintedBlock | undefined): boolean =>
-  kind === 'heading' || kind === 'strong' || (kind === 'plain' && next?.kind === 'table') || next?.kind === 'room';
+  kind === 'heading' ||
+  kind === 'strong' ||
+  (kind === 'plain' && next?.kind === 'table') ||
+  next?.kind === 'room' ||
+  next?.kind === 'lines';
 
 interface SetOut {
   readonly lines: readonly string[];

@@ -50,4 +50,5 @@ const stemsOf = (title: string): readonly string[] =>
     .filter(
       (word) => !/^(revision|evaluation|entrainement|dictee|exercices?|examen|blanc|avec|dans|nombres?)$/.test(word),
     )
-    .map((word) => word.slice(0, 6));
+    // « une description » is what « décrire » teaches
+    .map((word) => (/^des?cri/.test(word) ? 'decri' : word.slice(0, 6)));

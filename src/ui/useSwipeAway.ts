@@ -28,7 +28,8 @@ export function useSwipeAway(direction: keyof typeof directions) {
   /** What can be scrolled back keeps the finger, and what is drawn on or moved by it. */
   const isFree = ({ target, currentTarget }: PointerEvent<HTMLElement>) => {
     for (let part = target as Element | null; part && part !== currentTarget; part = part.parentElement)
-      if (part[scrolled] > 0 || getComputedStyle(part).touchAction === 'none') return false;
+      if (part[scrolled] > 0 || part.hasAttribute('data-draggable') || getComputedStyle(part).touchAction === 'none')
+        return false;
     return true;
   };
   const moveTo = ({ currentTarget }: PointerEvent<HTMLElement>, moved: number) => {

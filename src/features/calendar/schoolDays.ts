@@ -48,6 +48,14 @@ export function classWeekNumber(year: SchoolYearCalendar, day: Day, start = year
   return count;
 }
 
+/** The Monday of a class week; nothing after the last one. */
+export function mondayOfClassWeek(year: SchoolYearCalendar, number: number): Day | undefined {
+  let count = 0;
+  for (let monday = mondayOf(year.rentree); monday <= schoolYearEnd(year); monday = addDays(monday, 7))
+    if (!isHolidayWeek(year, monday) && ++count === number) return monday;
+  return undefined;
+}
+
 export interface ClassWeek {
   readonly number: number;
   readonly firstClassDay: Day;

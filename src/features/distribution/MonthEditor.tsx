@@ -1,4 +1,4 @@
-import { useCallback, useState, type ReactNode } from 'react';
+import { useCallback, useMemo, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
@@ -53,26 +53,27 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   const [begun] = useState(
     () => new BegunWork(app.platform, keyInYear(`repartition_commencee_${level}`, schoolClass.schoolYear)),
   );
-  const [resumed] = useState(() => resumedDistribution(begun.read(), propose));
+  const [resumed] = useState(() => resumedDistribution(begun.read(), propose, programme));
   const [distribution, setDistribution] = useState(() => resumed ?? propose(schoolMonthOf(Number(today.slice(5, 7)))));
   // The contents get the room once one of them is open.
   const [summarised, setSummarised] = useState(false);
   const [busy, setBusy] = useState(false);
   const { month, weekCount } = distribution;
 
-  /** Counts what the teacher typed; `kept`: as much of it is in a document. */
-  const [typed, setTyped] = useState(resumed ? 1 : 0);
-  const [kept, setKept] = useState(0);
-  const unsaved = typed > kept;
-  useBegunWork(begun, unsaved && begunDistribution(distribution));
+  /** As they were last printed. */
+  const [kept, setKept] = useState<Distribution['columns']>();
+  const unsaved = useMemo(
+    () =>
+      distribution.columns.some((column, at) => column.texts !== kept?.[at]?.texts && hasOwnTexts(column, programme)),
+    [distribution, kept, programme],
+  );
+  useBegunWork(begun, unsaved && begunDistribution(distribution, propose(month), programme));
   useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
   const type = useCallback((index: number, section: string, text: string) => {
-    setTyped((count) => count + 1);
     setDistribution((before) => withText(before, index, section, text));
   }, []);
   const choose = async (chosen: SchoolMonth) => {
     if (chosen === month || (unsaved && !(await askToDropTexts(app.navigator)))) return;
-    setKept(typed);
     setDistribution(propose(chosen, weekCount));
   };
   const chooseWeek = async (index: number, week: number) => {
@@ -85,7 +86,8 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
     produceMonthlyDistributionDocument(app, route, {
       ...{ distribution, level, format, onBusy: setBusy },
       schoolYear: yearOfMonth(month, schoolClass.schoolYear, today),
-      onKept: () => setKept(typed),
+      schoolName: schoolClass.schoolName,
+      onKept: () => setKept(distribution.columns),
     });
   return (
     <Page

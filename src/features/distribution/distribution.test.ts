@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { defaultCalendar, schoolYearForDate } from '../calendar';
 import {
+  begunDistribution,
   distributionOf,
   proposedDates,
+  resumedDistribution,
   schoolMonthOf,
   withDates,
   withoutDates,
@@ -117,4 +119,18 @@ test.each([
   ['Septembre', '2027-10-05', '2026-2027'],
 ] as const)('for a class of 2026-2027, %s is on %s that of %s', (month, today, year) => {
   expect(yearOfMonth(month, '2026-2027', today)).toBe(year);
+});
+
+test('what was begun keeps the teacher’s own texts; the rest follows a newer programme and calendar', () => {
+  const proposal = distributionOf('Octobre', { programme, year, lastWeek: 0 });
+  const begun = begunDistribution(withText(proposal, 1, 'edhc', 'À moi'), proposal, programme);
+  const newer = { ...programme, entries: [...programme.entries, entry('Semaine 05', 'Mathématiques', '- Nouveau')] };
+  const late = { nom: 'Fête', debut: '2026-10-05', fin: '2026-10-11' };
+  const later = { ...year, conges: [late, ...year.conges] };
+  const propose = () => distributionOf('Octobre', { programme: newer, year: later, lastWeek: 0 });
+  const resumed = resumedDistribution(JSON.parse(JSON.stringify(begun)), propose, newer)!;
+  expect(datesOf(resumed)).toEqual(datesOf(propose()));
+  const column = resumed.columns.find(({ week }) => week === 5)!;
+  expect(column.texts).toEqual({ edhc: 'À moi', mathematiques: '- Nouveau' });
+  expect(resumedDistribution({ mois: 'Mai' }, propose, newer)).toBeUndefined();
 });

@@ -1,3 +1,4 @@
+import { dequal } from 'dequal';
 import type { Day } from '../../core/clock';
 import { addDays, formatShortDate, twoDigits } from '../../core/days';
 import { schoolMonths as monthsOfCompositions } from '../../core/evaluations';
@@ -149,28 +150,54 @@ export const hasOwnTexts = ({ week, texts }: WeekColumn, programme: LevelProgram
   return Object.entries(texts).some(([section, text]) => text !== (proposed[section] ?? ''));
 };
 
-/** A distribution with texts of the teacher, as it is kept while no document has it. */
-export const begunDistribution = ({ month, weekCount, columns }: Distribution): JsonMap => ({
-  mois: month,
-  nombre: weekCount,
-  colonnes: columns.map(({ week, dates, texts }) => ({ semaine: week, dates: dates ?? null, textes: texts })),
-});
+/**
+ * What the teacher has changed in a month, as it is kept while no document has it: the rest is proposed anew, for the
+ * programme or the calendar may be another one by then.
+ */
+export function begunDistribution(
+  { month, weekCount, columns }: Distribution,
+  proposal: Distribution,
+  programme: LevelProgramme,
+): JsonMap {
+  return {
+    mois: month,
+    ...(weekCount !== proposal.weekCount && { nombre: weekCount }),
+    colonnes: columns.map(({ week, dates, texts }, at) => {
+      const proposed = weekContentsByDiscipline(programme, week);
+      const own = Object.entries(texts).filter(([section, text]) => text !== (proposed[section] ?? ''));
+      return {
+        semaine: week,
+        ...(week !== proposal.columns[at]!.week && { choisie: true }),
+        ...(!dequal(dates, proposal.columns[at]!.dates) && { dates: dates ?? null }),
+        textes: Object.fromEntries(own),
+      };
+    }),
+  };
+}
 
-/** What was begun; nothing where it can't be read. */
+/** The month with what was begun in it; nothing where that can't be read. */
 export function resumedDistribution(
   begun: JsonMap | undefined,
   propose: (month: SchoolMonth) => Distribution,
+  programme: LevelProgramme,
 ): Distribution | undefined {
   const month = schoolMonths.find((name) => name === begun?.['mois']);
-  const weekCount = numberIn(begun?.['nombre']);
-  const columns = mapsIn(begun?.['colonnes']).flatMap(({ semaine, dates, textes }): WeekColumn[] => {
-    const week = numberIn(semaine);
-    const first = textOf(mapIn(dates)['first']);
-    const last = textOf(mapIn(dates)['last']);
-    const texts = Object.entries(mapIn(textes)).map(([section, text]) => [section, String(text)]);
-    return week ? [{ week, dates: first && last ? { first, last } : undefined, texts: Object.fromEntries(texts) }] : [];
-  });
-  return month && weekCount && columns.length === mostColumns ? { ...propose(month), weekCount, columns } : undefined;
+  const columns = mapsIn(begun?.['colonnes']);
+  if (!month || columns.length !== mostColumns) return undefined;
+  const proposal = propose(month);
+  let next = withWeekCount(proposal, numberIn(begun?.['nombre']) ?? proposal.weekCount, programme);
+  for (const [place, column] of columns.entries()) {
+    const [week, texts] = [numberIn(column['semaine']), Object.entries(mapIn(column['textes']))];
+    if (!week || (texts.length === 0 && !('choisie' in column) && !('dates' in column))) continue;
+    // a holiday that was published since may have moved the week to another column
+    const found = 'choisie' in column ? -1 : next.columns.findIndex((one) => one.week === week);
+    const at = found < 0 ? place : found;
+    if (next.columns[at]!.week !== week) next = withWeek(next, at, week, programme);
+    for (const [section, text] of texts) next = withText(next, at, section, String(text));
+    const [first, last] = ['first', 'last'].map((name) => textOf(mapIn(column['dates'])[name]));
+    if ('dates' in column) next = changed(next, at, { dates: first && last ? { first, last } : undefined });
+  }
+  return next;
 }
 
 /** What the choice of a column's dates begins with. */

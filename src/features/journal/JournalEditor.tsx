@@ -2,7 +2,6 @@ import { BookOpen, RefreshCw } from 'lucide';
 import { useCallback, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import type { Day } from '../../core/clock';
 import type { PrimaryLevel } from '../../core/levels';
 import type { BegunWork } from '../../data/begunWork';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -16,6 +15,7 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { useBegunWork } from '../../ui/useBegunWork';
+import { mondayOfClassWeek, schoolCalendar } from '../calendar';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
 import { receivedWeek } from './direction/submission';
@@ -30,7 +30,6 @@ import {
   withCell,
   withMonday,
   withReceived,
-  withSentMonday,
   type JournalDraft,
 } from './draft';
 import css from './JournalEditor.module.css';
@@ -44,17 +43,19 @@ interface JournalEditorProps {
   level: PrimaryLevel;
   journal: LevelJournal;
   first: JournalTemplate | undefined;
-  /** That of the first week, where it is the calendar's. */
-  monday: Day | undefined;
   /** What an earlier opening could not finish. */
   begun: BegunWork;
 }
 
-export function JournalEditor({ header, schoolClass, level, journal, first, monday, begun }: JournalEditorProps) {
+export function JournalEditor({ header, schoolClass, level, journal, first, begun }: JournalEditorProps) {
   const app = useApp();
   const route = useRoute();
+  const mondayOf = (week: number) => {
+    const year = app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
+    return year && mondayOfClassWeek(year, week);
+  };
   const [draft, setDraft] = useState(
-    () => first && resumeDraft({ ...draftOf(first, journal.columns), monday, mondayOfWeek: true }, begun.read()),
+    () => first && resumeDraft(draftOf(first, journal.columns, mondayOf(first.week)), begun.read()),
   );
   const [isResumed] = useState(() => !!draft && hasOwnTexts(draft));
   const [busy, setBusy] = useState(false);
@@ -83,7 +84,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, mond
     if (week === asked.current || (unsaved && !(await askToDropTexts(app.navigator)))) return;
     asked.current = week;
     const template = await proposedWeek(app, journal, { ...schoolClass, level }, week);
-    if (template && week === asked.current) setDraft((before) => draftOf(template, journal.columns, before));
+    if (template && week === asked.current) setDraft(draftOf(template, journal.columns, mondayOf(week)));
   };
   const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);
   const make = (format: 'pdf' | 'docx') =>
@@ -119,10 +120,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, mond
           draft={draft}
           schoolClass={schoolClass}
           level={level}
-          onSent={() => {
-            change(withSentMonday);
-            setKept(draft.texts);
-          }}
+          onSent={() => setKept(draft.texts)}
         />
       )}
       {draft?.template.revision && <NoticeCard tone="neutre" icon={RefreshCw} message={revisionText} />}

@@ -56,6 +56,7 @@ test('what was typed when the phone ended the application is there again, until 
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
   expect((await open()).value).toMatch(/^Mathématiques : /);
   screen.getByText('Semaine 10');
+  expect(screen.getByTitle('Effacer les dates').parentElement!.textContent).toContain('23/11/26'); // as the calendar has it
 });
 
 test('a week goes to the direction, comes back to be corrected, and prints its visa once it has one', async () => {

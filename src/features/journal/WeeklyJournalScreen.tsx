@@ -1,7 +1,6 @@
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { BegunWork } from '../../data/begunWork';
-import { mondayOf } from '../../core/days';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
 import { keyInYear } from '../../core/schoolYears';
 import { Page } from '../../ui/pages/Page';
@@ -55,7 +54,7 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
       journal.weeks.find(({ week }) => week === begunWeek)?.week ??
       defaultJournalWeek(journal.weeks, last, now?.number);
     const first = await proposedWeek(app, journal, { ...schoolClass, level }, week);
-    return { journal, begun, first, monday: week === now?.number ? mondayOf(now.firstClassDay) : undefined };
+    return { journal, begun, first };
   });
   if (value) return <JournalEditor {...{ header, schoolClass, level }} {...value} />;
   return (

@@ -19,8 +19,6 @@ export interface JournalDraft {
   /** What stands in it now. */
   readonly texts: Readonly<Record<string, string>>;
   readonly monday?: Day | undefined;
-  /** The date came with this week, from the calendar or the direction: it says nothing of another one. */
-  readonly mondayOfWeek?: boolean;
   /** What the teacher has changed: the direction's answer, which may take long, leaves it alone. */
   readonly changed: ReadonlySet<string>;
 }
@@ -28,18 +26,15 @@ export interface JournalDraft {
 export const cellKey = (day: number, column: string): string => `${day}|${column}`;
 const mondayKey = 'lundi';
 
-export function draftOf(
-  template: JournalTemplate,
-  columns: readonly JournalColumn[],
-  before?: JournalDraft,
-): JournalDraft {
+/** `monday`: as the school calendar has it. */
+export function draftOf(template: JournalTemplate, columns: readonly JournalColumn[], monday?: Day): JournalDraft {
   const filled = linesByCell(template.days.map(({ cells }) => cells), columns); // prettier-ignore
   return {
     template,
     columns,
     filled,
     texts: textsOf(filled),
-    monday: before?.mondayOfWeek ? undefined : before?.monday,
+    monday,
     changed: new Set(),
   };
 }
@@ -68,7 +63,6 @@ export const hasOwnTexts = ({ filled, texts }: JournalDraft): boolean =>
 export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
   ...draft,
   monday,
-  mondayOfWeek: false,
   changed: new Set([...draft.changed, mondayKey]),
 });
 
@@ -89,9 +83,6 @@ export function resumeDraft(draft: JournalDraft, begun: JsonMap | undefined): Jo
   return mondayKey in begun ? withMonday(resumed, textOf(begun[mondayKey])) : resumed;
 }
 
-/** The direction now has the week with its date. */
-export const withSentMonday = (draft: JournalDraft): JournalDraft => ({ ...draft, mondayOfWeek: true });
-
 /** What was typed is kept elsewhere by now: what another class has sent may take its place. */
 export const forgetChanges = (draft: JournalDraft): JournalDraft => ({ ...draft, changed: new Set() });
 
@@ -109,7 +100,7 @@ export function withReceived(draft: JournalDraft, { days, monday }: ReceivedWeek
     ...draft,
     filled: { ...draft.filled, ...received },
     texts: { ...draft.texts, ...textsOf(received) },
-    ...(monday && !changed.has(mondayKey) && { monday, mondayOfWeek: true }),
+    ...(monday && !changed.has(mondayKey) && { monday }),
   };
 }
 

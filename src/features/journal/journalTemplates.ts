@@ -62,6 +62,7 @@ export function defaultJournalWeek(
   last: number | undefined,
   ofCalendar?: number,
 ): number {
-  if (last === undefined) return (weeks.find(({ week }) => week === ofCalendar) ?? weeks[0])?.week ?? 1;
+  // the class weeks go on after those of the programme
+  if (last === undefined) return (weeks.find(({ week }) => week >= (ofCalendar ?? 0)) ?? weeks.at(-1))?.week ?? 1;
   return weeks.find(({ week }) => week > last)?.week ?? last;
 }

@@ -39,7 +39,7 @@ export function ChosenExercises(given: ChosenExercisesProps) {
   const exercises = [...chosen.values()];
   const count = exercises.length;
   const unsaved = count > 0 && chosen !== kept;
-  useBegunWork(begun, unsaved && { exercices: [...chosen.keys()] });
+  useBegunWork(begun, unsaved && { exercices: [...chosen.keys()], date });
   useLeaveGuard(unsaved, () => askToLeave(navigator, begun));
 
   const working = async (work: () => Promise<unknown>, failed: string) => {

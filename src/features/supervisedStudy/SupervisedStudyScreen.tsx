@@ -3,7 +3,7 @@ import { History } from 'lucide';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../app';
 import type { ForClass } from '../../core/activeClass';
-import { textsIn } from '../../data/json';
+import { textOf, textsIn } from '../../data/json';
 import { confirm } from '../../ui/ConfirmDialog';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
@@ -37,11 +37,11 @@ function SupervisedStudy() {
   const app = useApp();
   const { navigator, showTimedMessage } = useRoute();
   const collection = useLoaded(() => loadStudyCollection(app.platform));
-  const [date, setDate] = useState(() => app.platform.clock.today());
   const selection = useStudySelection();
   const [busy, setBusy] = useState(false);
   const [begun] = useState(() => new BegunWork(app.platform, 'etudes_choix_commences'));
   const [resumed] = useState(() => textsIn(begun.read()?.['exercices']));
+  const [date, setDate] = useState(() => textOf(begun.read()?.['date']) ?? app.platform.clock.today());
   /** As it was last saved, or found in the history. */
   const [kept, setKept] = useState(selection.value);
   const loaded = collection.value;

@@ -96,6 +96,22 @@ test('a test that was composed after its teacher went elsewhere waits for the ne
   await screen.findByText(/^Votre sujet est composé/);
   void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   expect(await screen.findByText('Modifier le sujet')).toBeTruthy();
+
+  // or for the screen that was opened again meanwhile; the question is answered inside a discipline
+  fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
+  await tap('Générer le sujet');
+  let next = () => {};
+  const late = new Promise<void>((resolve) => (next = resolve));
+  backend.trouble.once((handle) => late.then(handle), 'POST /sujets/composer');
+  fireEvent.click(await screen.findByRole('button', { name: 'Nouveau tirage' }));
+  await screen.findByText('Composition en cours…');
+  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
+  await screen.findByText('Composition en cours…');
+  next();
+  await screen.findByText('Modifier le sujet');
 });
 
 test('a backend that composes no subjects to change gives one as files', async () => {

@@ -29,12 +29,14 @@ export interface ReorderableListProps<T> {
   children: (item: T, index: number, handle: ReactNode) => ReactNode;
   /** The handle is taken by a long press; otherwise at once. */
   longPress?: boolean;
+  /** So is the whole line. */
+  wholeLine?: boolean;
   /** What a screen reader says of the handle. */
   handleLabel?: string;
 }
 
 export function ReorderableList<T>(props: ReorderableListProps<T>) {
-  const { items, keyOf, nameOf, onMove, longPress, handleLabel = 'Déplacer' } = props;
+  const { items, keyOf, nameOf, onMove, longPress, wholeLine, handleLabel = 'Déplacer' } = props;
   const sensors = useSensors(
     useSensor(MouseSensor, { activationConstraint: { distance: 4 } }),
     useSensor(TouchSensor, { activationConstraint: longPress ? { delay: 250, tolerance: 8 } : { distance: 4 } }),
@@ -71,7 +73,13 @@ export function ReorderableList<T>(props: ReorderableListProps<T>) {
       <SortableContext items={keys} strategy={verticalListSortingStrategy}>
         <ol className={css.list}>
           {drawn.map((item, index) => (
-            <Row key={keys[index]} id={keys[index]!} label={`${handleLabel} : ${nameOf(item)}`} longPress={longPress}>
+            <Row
+              key={keys[index]}
+              id={keys[index]!}
+              label={`${handleLabel} : ${nameOf(item)}`}
+              longPress={longPress}
+              wholeLine={wholeLine}
+            >
               {(handle) => props.children(item, index, handle)}
             </Row>
           ))}
@@ -95,10 +103,11 @@ interface RowProps {
   id: string;
   label: string;
   longPress?: boolean;
+  wholeLine?: boolean;
   children: (handle: ReactNode) => ReactNode;
 }
 
-function Row({ id, label, longPress, children }: RowProps) {
+function Row({ id, label, longPress, wholeLine, children }: RowProps) {
   const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
     id,
   });
@@ -121,6 +130,8 @@ function Row({ id, label, longPress, children }: RowProps) {
       ref={setNodeRef}
       className={css.row}
       data-dragged={isDragging || undefined}
+      data-draggable
+      {...(wholeLine && byFinger(listeners))}
       style={{
         translate: transform ? `0 ${transform.y}px` : undefined,
         transition: transition?.replace('transform', 'translate'),
@@ -130,3 +141,7 @@ function Row({ id, label, longPress, children }: RowProps) {
     </li>
   );
 }
+
+/** Its keys stay with the handle, which is what a screen reader names. */
+const byFinger = (listeners: ReturnType<typeof useSortable>['listeners']): object =>
+  Object.fromEntries(Object.entries(listeners ?? {}).filter(([event]) => event !== 'onKeyDown'));

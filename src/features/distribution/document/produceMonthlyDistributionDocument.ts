@@ -13,6 +13,8 @@ interface PrintedDistribution {
   readonly distribution: Distribution;
   readonly level: PrimaryLevel;
   readonly schoolYear: SchoolYear;
+  /** Of the class; the profile's where it has none. */
+  readonly schoolName: string;
   readonly format: 'pdf' | 'docx';
   readonly onBusy: (busy: boolean) => void;
   readonly onKept: () => void;
@@ -22,7 +24,7 @@ interface PrintedDistribution {
 export async function produceMonthlyDistributionDocument(
   app: App,
   route: RouteInside,
-  { distribution, level, schoolYear, format, onBusy, onKept }: PrintedDistribution,
+  { distribution, level, schoolYear, schoolName, format, onBusy, onKept }: PrintedDistribution,
 ): Promise<void> {
   const { month } = distribution;
   const builder = format === 'pdf' ? 'distributionPdf' : 'distributionDocx';
@@ -42,7 +44,12 @@ export async function produceMonthlyDistributionDocument(
       const teacher = app.service(teacherProfile).currentTeacherProfile.value;
       const bytes = await app.documents.build(
         builder,
-        buildDistributionDocumentModel(distribution, level, { ...teacher, schoolYear }, signatories),
+        buildDistributionDocumentModel(
+          distribution,
+          level,
+          { ...teacher, schoolYear, school: schoolName.trim() || teacher.school },
+          signatories,
+        ),
       );
       void app.service(plannedWeeks).keep('repartition', { level, schoolYear }, usedColumns(distribution).at(-1)!.week);
       return bytes;

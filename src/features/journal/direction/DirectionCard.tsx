@@ -40,7 +40,12 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
   const submit = async () => {
     if (!monday) return showTimedMessage(noMondayText);
     const hasRegister = !!(await weeklyRegister(app, attached, monday));
-    const answer = await askSubmission(app.navigator, { attached, week: draft.template.week, hasRegister });
+    const answer = await askSubmission(app.navigator, {
+      attached,
+      week: draft.template.week,
+      hasRegister,
+      isVisaed: sent?.statut === 'VISE',
+    });
     if (!answer) return;
     setSending(true);
     try {

@@ -11,6 +11,7 @@ interface SubmissionQuestion {
   readonly week: number;
   /** The attendance of the week may go with it. */
   readonly hasRegister: boolean;
+  readonly isVisaed: boolean;
 }
 interface SubmissionAnswer {
   readonly withRegister: boolean;
@@ -20,12 +21,12 @@ interface SubmissionAnswer {
 export const askSubmission = (navigator: Navigator, question: SubmissionQuestion) =>
   navigator.show<SubmissionAnswer>(<SubmissionDialog {...question} />);
 
-function SubmissionDialog({ attached: { name, establishment }, week, hasRegister }: SubmissionQuestion) {
+function SubmissionDialog({ attached: { name, establishment }, week, hasRegister, isVisaed }: SubmissionQuestion) {
   const [withRegister, setWithRegister] = useState(hasRegister);
   return (
     <Dialog
       title="Soumettre à la direction"
-      text={`${name}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.`}
+      text={`${name}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.${isVisaed ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
       actions={<DialogButtons label="Envoyer" answer={{ withRegister }} testId="envoyer_journal" />}
     >
       <div className={css.register}>

@@ -14,6 +14,7 @@ import { PageFoot } from '../../../ui/pages/PageFoot';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { SchoolClassChip } from '../../schools';
 import { buildCompositionRequest, firstChoices, type ChangeChoices, type ComposerChoices } from './composition';
 import { ComposerForm } from './ComposerForm';
@@ -30,7 +31,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
   const [section, setSection] = useState<string>();
   const { begun, subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
   const closeSection = () => setSection(undefined);
-  useBackCloses(section !== undefined, closeSection);
+  const endSection = useBackCloses(section !== undefined, closeSection);
   useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator, begun));
 
   const choice = lessons.value;
@@ -42,7 +43,9 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
   );
   const request = choice && choices && buildCompositionRequest(level, choice, choices);
   const start = () => {
-    closeSection(); // the card of the subject is not seen from there
+    // the card of the subject is not seen from there, and a question above it would close with it
+    endSection();
+    closeSection();
     return compose(request!);
   };
   const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
@@ -70,6 +73,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
       }
       footer={
         <PageFoot>
+          <ErrorLine message={error} />
           <BigButton
             icon={Sparkles}
             label={mainLabel}
@@ -104,7 +108,6 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
           ) : (
             <LoadingOrErrorPanel message={lessons.failure} onRetry={lessons.retry} />
           )}
-          {error && <NoticeCard tone="erreur" message={error} />}
         </>
       )}
     </Page>

@@ -1,11 +1,13 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { Notifier } from '../../../core/notifier';
+import { onceForEach } from '../../../core/onceForEach';
 import { BegunWork } from '../../../data/begunWork';
 import { isJsonMap, type JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
-import { useRoute } from '../../../ui/navigator';
+import { useNotifier, useRoute } from '../../../ui/navigator';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import {
   composeSubject,
@@ -26,18 +28,27 @@ export function useSubjectComposer(level: string) {
   const { navigator, id, showFailure } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
   const [resumed] = useState(() => resumedSubject(begun.read()));
-  const [subject, setSubject] = useState(resumed?.sujet);
+  /** What the same screen composed before it was left may still be on its way. */
+  const awaited = app.service(awaitedSubjects)(level, awaitedSubject);
+  const { isUnderWay: busy, arrived } = useNotifier(awaited.state);
+  const [own, setSubject] = useState(resumed?.sujet);
+  const subject = own ?? arrived;
   /** What the backend answered when it was printed. */
   const [printed, setPrinted] = useState(resumed?.impression);
   const proposal = useMemo(() => printed && readProposal(printed), [printed]);
   /** How often the teacher came back from changing it. */
   const [returns, setReturns] = useState(0);
-  const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string>();
 
   // Also once it is printed: the phone may end the application while another one shows the PDF.
   useBegunWork(begun, subject && ({ sujet: subject, impression: printed } satisfies BegunSubject));
-  useEffect(() => () => begun.forget(), [begun]);
+  useEffect(
+    () => () => {
+      begun.forget();
+      awaited.forget();
+    },
+    [begun, awaited],
+  );
 
   const edit = async (current: JsonMap | undefined) => {
     if (!current) return;
@@ -55,7 +66,7 @@ export function useSubjectComposer(level: string) {
 
   const receive = async (question: Question, load: () => Promise<JsonMap>, missing: () => Promise<void>) => {
     if (busy || (subject && !(await confirm(navigator, question)))) return;
-    setBusy(true);
+    awaited.begin();
     setError(undefined);
     let composed: JsonMap | undefined;
     try {
@@ -73,11 +84,15 @@ export function useSubjectComposer(level: string) {
       setError(reason);
       if (!navigator.isOpen(id)) showFailure(reason);
     } finally {
-      setBusy(false);
+      awaited.end();
     }
     if (!composed) return;
     if (navigator.top === id) await edit(composed);
-    else if (!navigator.holds(routes.subjectProposals)) {
+    else if (navigator.isOpen(id)) return;
+    else if (navigator.holds(routes.subjectProposals)) {
+      awaited.deliver(composed);
+      navigator.showTimedMessage('Votre sujet est composé.');
+    } else {
       // The teacher did not wait for it: the next opening goes on with it.
       await begun.keep(JSON.stringify({ sujet: composed } satisfies BegunSubject));
       navigator.showTimedMessage('Votre sujet est composé : il vous attend dans « Proposition de sujet ».');
@@ -99,6 +114,7 @@ export function useSubjectComposer(level: string) {
         async () => {
           const answer = await proposeSubject(app, request);
           setSubject(undefined);
+          awaited.forget();
           setPrinted(answer);
         },
       ),
@@ -111,6 +127,20 @@ export function useSubjectComposer(level: string) {
           return Promise.resolve();
         },
       ),
+  };
+}
+
+/** By level. */
+const awaitedSubjects = () => onceForEach<ReturnType<typeof awaitedSubject>>();
+function awaitedSubject() {
+  const state = new Notifier<{ readonly isUnderWay: boolean; readonly arrived?: JsonMap }>({ isUnderWay: false });
+  return {
+    state,
+    begin: () => void (state.value = { ...state.value, isUnderWay: true }),
+    end: () => void (state.value = { ...state.value, isUnderWay: false }),
+    /** To the screen that was opened since. */
+    deliver: (arrived: JsonMap) => void (state.value = { isUnderWay: false, arrived }),
+    forget: () => void (state.value = { isUnderWay: state.value.isUnderWay }),
   };
 }
 

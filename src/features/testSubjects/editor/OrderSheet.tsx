@@ -25,7 +25,7 @@ export function OrderSheet({ editing, testId }: OrderSheetProps) {
   return (
     <Sheet title={testId ? 'Ordre des parties' : 'Ordre des épreuves'}>
       <p className="body-text">Appui long sur une ligne puis glisser.</p>
-      <ReorderableList items={items} keyOf={({ id }) => id} nameOf={partName} onMove={move} longPress>
+      <ReorderableList items={items} keyOf={({ id }) => id} nameOf={partName} onMove={move} longPress wholeLine>
         {(item, _, handle) => (
           <div className={css.orderRow}>
             {handle}
