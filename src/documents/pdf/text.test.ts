@@ -56,6 +56,8 @@ test('a text gets smaller until it fits, and never larger', async () => {
   expect([fitsOne, fitsTwo, count]).toEqual([true, true, 2]);
   expect(oneLine).toBeLessThan(twoLines as number);
   expect(twoLines).toBeLessThan(10);
+  const typed = await textsOf(text('un\ndeux\ntrois', style, { wrap: true, maxLines: 2, shrink: true }));
+  expect(typed.map(({ text: line, size }) => [line, size])).toEqual(['un', 'deux', 'trois'].map((line) => [line, 10]));
 });
 
 test('letters that a font lacks come from another, and nothing is an empty box', async () => {

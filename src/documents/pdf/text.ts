@@ -32,8 +32,9 @@ export function text(content: string | readonly Span[], style: TextStyle, option
     const first = broken(paragraphs, room.maxW, style);
     if (!shrink) return { lines: shortened(first.lines, maxLines, room.maxW, style), scale: 1 };
     const at = (scale: number) => broken(paragraphs, room.maxW / scale, style);
+    const most = Math.max(maxLines, paragraphs.length); // no letters are small enough to undo a line feed
     const fits = ({ lines }: { lines: Line[] }, scale: number) =>
-      lines.length <= maxLines && high(lines) * scale <= room.maxH + tolerance;
+      lines.length <= most && high(lines) * scale <= room.maxH + tolerance;
     if (fits(first, 1) && !first.split) return { lines: first.lines, scale: 1 };
     // Smaller letters are better than a divided word, but not down to where nobody reads them.
     const undivided = largest((scale) => !at(scale).split && fits(at(scale), scale));
