@@ -2,6 +2,7 @@ import { eraseMark, saveComment, saveMark } from '../../src/data/client/markEdit
 import { addPupil, archivePupil, restorePupil, updatePupil } from '../../src/data/client/pupilEdits';
 import { updateClass } from '../../src/data/client/schoolEdits';
 import { changeSchoolLocally, createClassLocally, createSchoolLocally } from '../../src/data/mainStore/schoolEdits';
+import type { MarkKey } from '../../src/data/records';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Dice } from './dice';
 import type { TrialPhone } from './trialPhone';
@@ -62,9 +63,14 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
     case 'trash':
       return (Number(pupil.retire) ? restorePupil : archivePupil)(api, at, student_id);
     case 'mark':
-      return saveMark(api, { ...mark, note_obtenue: values.mark(), bareme: totals[mark.discipline] });
+      return saveMark(api, {
+        ...mark,
+        note_obtenue: values.mark(),
+        bareme: totals[mark.discipline],
+        seen: await shownMark(store, mark),
+      });
     case 'erase':
-      return eraseMark(api, mark);
+      return eraseMark(api, { ...mark, seen: await shownMark(store, mark) });
     case 'comment':
       return saveComment(api, { ...mark, texte: values.text() });
   }
@@ -77,6 +83,16 @@ export async function yearOf(store: MainStore, classId: string): Promise<string>
     [classId],
   );
   return row?.year ?? year;
+}
+
+async function shownMark(store: MainStore, place: MarkKey): Promise<number | undefined> {
+  const { student_id, annee_scolaire, type_evaluation, discipline } = place;
+  const [row] = await store.db.query<{ mark: number }>(
+    `SELECT donnees ->> 'note_obtenue' AS mark FROM notes
+     WHERE student_id = ? AND annee_scolaire = ? AND type_evaluation = ? AND discipline = ? AND retire = 0`,
+    [student_id, annee_scolaire, type_evaluation, discipline],
+  );
+  return row?.mark;
 }
 
 async function anyRow(
