@@ -129,8 +129,8 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
     const kept = (byKey.get(key) ?? []).filter(({ dropped }) => !dropped);
     const versions = history.of(key).filter((version, at, all) => !isTrashing(key, version, all[at - 1]));
     const story = () => `${key}: ${JSON.stringify(byKey.get(key))}\nbecame ${JSON.stringify(versions)}`;
-    // pupils put away or taken back on two phones at once need it only once
-    const atLeast = kept.filter(({ type }) => !/^(archiver|restaurer)_/.test(type)).length;
+    // what was put away, taken back or erased on two phones at once needs it only once
+    const atLeast = kept.filter(({ type }) => !/^(archiver|restaurer|effacer)_/.test(type)).length;
     if (versions.length > kept.length || versions.length < atLeast)
       throw new Error(`${kept.length} edits were applied ${versions.length} times; ${story()}`);
     for (const edit of kept)
