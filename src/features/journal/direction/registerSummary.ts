@@ -12,7 +12,7 @@ export async function weeklyRegister(
 ): Promise<WeeklyRegister | undefined> {
   try {
     const register = await readRegister(app, classId, monday);
-    const summary = register?.initialised ? weeklyRegisterSummary(register, monday) : undefined;
+    const summary = register?.pupils.size ? weeklyRegisterSummary(register, monday) : undefined;
     return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
   } catch (failure) {
     console.warn(failure);
