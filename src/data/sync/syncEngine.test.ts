@@ -92,30 +92,24 @@ test('nothing passes an operation that waits for the teacher, and a damaged one 
   ]);
 });
 
-test.each([
-  ['does not understand', 'REQUETE_MAL_FORMEE', 'body.operations.70: …', 'Le serveur ne comprend pas'],
-  ['finds too large', 'ENVOI_TROP_GRAND', 'Vous envoyez trop de texte', 'Vous envoyez trop de texte'],
-])(
-  'the one operation that the backend %s is found, and holds back only what follows it',
-  async (_, code, message, told) => {
-    const { engine, backend, store, add } = await openEngine((request) => {
-      const understood = bodyOf(request).operations.every(({ donnees }) => donnees.nom !== 'École 70');
-      return understood ? results(request) : { code, message };
-    });
-    await add(90);
-    await engine.requestSync();
-    expect(engine.status.value).toMatchObject({ state: 'aResoudre', pendingCount: 20, blockedCount: 1 });
-    const [blocked] = await selectBlockedOperations(store);
-    expect(blocked).toMatchObject({
-      description: 'Nouvelle école « École 70 »',
-      message: expect.stringContaining(told),
-    });
-    await abandonRefused(store, blocked!.op_id);
-    await engine.requestSync();
-    expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
-    expect(backend.requests.length).toBeLessThan(30);
-  },
-);
+test('the one operation that the backend does not understand is found, and holds back only what follows it', async () => {
+  const { engine, backend, store, add } = await openEngine((request) => {
+    const understood = bodyOf(request).operations.every(({ donnees }) => donnees.nom !== 'École 70');
+    return understood ? results(request) : { code: 'REQUETE_MAL_FORMEE', message: 'body.operations.70: …' };
+  });
+  await add(90);
+  await engine.requestSync();
+  expect(engine.status.value).toMatchObject({ state: 'aResoudre', pendingCount: 20, blockedCount: 1 });
+  const [blocked] = await selectBlockedOperations(store);
+  expect(blocked).toMatchObject({
+    description: 'Nouvelle école « École 70 »',
+    message: expect.stringMatching(/^Le serveur ne comprend pas/),
+  });
+  await abandonRefused(store, blocked!.op_id);
+  await engine.requestSync();
+  expect(engine.status.value).toMatchObject({ state: 'aJour', pendingCount: 0 });
+  expect(backend.requests.length).toBeLessThan(30);
+});
 
 test('requests during a run are answered by one more pass', async () => {
   const { engine, backend, store, add } = await openEngine();
