@@ -12,3 +12,4 @@ export type { DocumentMark } from './documents/printedSheet';
 export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
 export { printedMark } from './requests/printedMark';
 export { storedSheet } from './requests/storedSheet';
+export { sheetFileName } from './screen/fileName';

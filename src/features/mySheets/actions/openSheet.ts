@@ -1,12 +1,13 @@
 import type { App } from '../../../app';
-import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import { isKindergartenLevel } from '../../../core/levels';
+import { kindergartenRecords, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { PickedFile } from '../../../platform/platform';
 import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument, printDocument } from '../../documents';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { findOfflineCopy, newestFile } from '../../sheetCopies';
-import { phoneSheet, storedSheet } from '../../sheets';
+import { phoneSheet, readPhoneSheet, sheetFileName, storedSheet, type DocumentMark } from '../../sheets';
 import { sheetList } from '../list/sheetList';
 import type { ListedSheet } from '../list/sheetTexts';
 
@@ -29,9 +30,13 @@ export async function editSheet(app: App, { id }: ListedSheet): Promise<void> {
 
 async function openPhoneSheet(app: App, recordId: string): Promise<void> {
   const store = await app.service(remediationRecords).open();
-  const { school, schoolYear, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
-  const source = phoneSheet(app, { store, recordId, mark: [school, schoolYear, fullName] });
+  const source = phoneSheet(app, { store, recordId, mark: markOf(app) });
   await app.navigator.open(routes.sheet, { source });
+}
+
+function markOf(app: App): DocumentMark {
+  const { school, schoolYear, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
+  return [school, schoolYear, fullName];
 }
 
 export async function openAsPdf(app: App, sheet: ListedSheet): Promise<void> {
@@ -45,9 +50,24 @@ export async function printSheet(app: App, sheet: ListedSheet): Promise<void> {
   if (file) await printDocument(app, file).catch(() => app.navigator.showTimedMessage(failed));
 }
 
+/**
+ * A sheet of the kindergarten is a record of its class too: until its corrections have left, only the phone has them.
+ */
+async function unsentPdf(app: App, id: string, level: ListedSheet['level']): Promise<PickedFile | undefined> {
+  if (!isKindergartenLevel(level)) return undefined;
+  const store = await app.service(kindergartenRecords).open();
+  const record = await store.getRecord(id);
+  if (!record || record.supprime || record.etat_local === 'synchronise') return undefined;
+  const sheet = await readPhoneSheet(store, id);
+  const bytes = await phoneSheet(app, { store, recordId: id, mark: markOf(app) }).makeFile!('PDF', sheet);
+  return { name: `${sheetFileName(sheet)}.pdf`, bytes };
+}
+
 /** The phone's copy where it is the newest, or where there is no network; else a new file of the backend. */
-async function pdfOf(app: App, { id, entry }: ListedSheet, failed: string): Promise<PickedFile | undefined> {
+async function pdfOf(app: App, { id, entry, level }: ListedSheet, failed: string): Promise<PickedFile | undefined> {
   if (!id) return undefined;
+  const unsent = await unsentPdf(app, id, level);
+  if (unsent) return unsent;
   const offline = isOffline(app);
   const copy = await findOfflineCopy(app, entry, 'PDF', { current: !offline });
   if (copy) return copy;
