@@ -68,6 +68,23 @@ test('a request of a wrong shape says what is wrong, and changes nothing', async
   expect(backend.data.schools.all()).toEqual([]);
 });
 
+test('what is on its way while its phone joins another account is not kept for one that is gone', async () => {
+  const backend = testBackend();
+  const [first, second] = [await enrolledDevice(backend, 'ANDROID-a'), await enrolledDevice(backend, 'ANDROID-b')];
+  const { readable, writable } = new TextEncoderStream();
+  const headers = { ...second.headers, 'content-type': 'application/json' };
+  const slowly = { method: 'POST', headers, body: readable, duplex: 'half' } as RequestInit;
+  const sending = backend.fetch(new Request('http://backend.test/schools', slowly));
+  const { code } = (await first.post('/compte/liaison/creer')).data as { code: string };
+  expect(await second.post('/compte/liaison/utiliser', { code })).toMatchObject({ http: 200 });
+  const school = { device_id: second.id, nom: 'EPP', annee_scolaire: '2026-2027', code_ecole: null, localite: null };
+  const writer = writable.getWriter();
+  await writer.write(JSON.stringify(school));
+  await writer.close();
+  expect(await (await sending).json()).toMatchObject({ code: 'SESSION_AILLEURS' });
+  expect(backend.data.schools.all()).toEqual([]);
+});
+
 test('faults happen where tests ask for them', async () => {
   const backend = testBackend();
   const phone = await enrolledDevice(backend, 'ANDROID-a');
