@@ -129,11 +129,15 @@ async function cameWithin(client: ApiClient, within: number, scopes: string, par
 
 const takenKey = 'compte_repris_le';
 
-/** The account is open on this phone again, or the first time. */
-export async function noteAccountTaken(client: ApiClient): Promise<void> {
+/**
+ * The account is open on this phone again, or the first time. `minutes`: for so long another phone may join it, and bring
+ * its classes at any moment.
+ */
+export async function noteAccountTaken(client: ApiClient, minutes = 0): Promise<void> {
   client.marksAskedAt.clear();
   const store = await client.getMainStore();
-  await store?.db.execute('INSERT OR REPLACE INTO meta (cle, valeur) VALUES (?, ?)', [takenKey, store.now()]);
+  const until = new Date(client.around.clock.now().getTime() + minutes * 60_000).toISOString();
+  await store?.db.execute('INSERT OR REPLACE INTO meta (cle, valeur) VALUES (?, ?)', [takenKey, until]);
 }
 
 /** Brings the marks and appreciations of a class and year up to date. */

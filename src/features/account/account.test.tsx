@@ -8,7 +8,7 @@ import { createSchoolLocally } from '../../data/mainStore/schoolEdits';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { routes } from '../../routes';
-import { activeClass } from '../schools';
+import { activeClass, classHub } from '../schools';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const openDevices = ({ app }: Phone) => void app.navigator.open(routes.accountDevices);
@@ -49,6 +49,29 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await expect.poll(() => backend.data.schools.where(() => true)).toHaveLength(2);
   expect(first.screen.queryByTestId('bandeau_session_ailleurs')).toBeNull();
   await first.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
+});
+
+test('a new phone whose code the old one has used finds the classes, whichever screen it is on', async () => {
+  const backend = testBackend();
+  const old = await startApplication(backend);
+  await old.app.requests.ask('GET', '/compte/appareils');
+  keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 2 }, random: seededRandom(99) }));
+  await old.app.service(classHub).load();
+  const reset = await startApplication(backend);
+  await reset.screen.findByText(/^Aucune école enregistrée/);
+  openDevices(reset);
+  await reset.tap('Créer un code');
+  const code = (await reset.screen.findByText(/^[A-Z0-9]{4}-[A-Z0-9]{4}$/)).textContent;
+  reset.phone.back();
+
+  openDevices(old);
+  fireEvent.change(await old.screen.findByLabelText('Code'), { target: { value: code } });
+  await old.tap('Utiliser ce code');
+  await old.screen.findByText(/« CM1 A » et ses 2 élèves/);
+  await old.tap('Réunir');
+  await old.screen.findByText('Ce téléphone a rejoint le compte.');
+  await reset.app.service(classHub).open();
+  await reset.screen.findByText('CM1 A');
 });
 
 test('a phone that joins an account open nowhere has it at once, though it was signed out before', async () => {

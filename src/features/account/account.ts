@@ -96,9 +96,11 @@ export const account = (app: App) => {
 
     /** A code that another phone types to join the account. */
     async createLinkCode(): Promise<LinkCode> {
-      const { code, duree_minutes: minutes } = await client.request('POST', '/compte/liaison/creer');
+      const { code, duree_minutes } = await client.request('POST', '/compte/liaison/creer');
       if (typeof code !== 'string' || !code) throw new AppError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
-      return { code, minutes: typeof minutes === 'number' ? minutes : 10 };
+      const minutes = typeof duree_minutes === 'number' ? duree_minutes : 10;
+      await noteAccountTaken(app.api, minutes).catch(console.warn);
+      return { code, minutes };
     },
     /**
      * The account of this phone, whose identity is `from`, becomes one with that of the code; all that both have stays.
