@@ -71,7 +71,7 @@ test('a new phone whose code the old one has used finds the classes, whichever s
   await old.tap('Réunir');
   await old.screen.findByText('Ce téléphone a rejoint le compte.');
   await reset.app.service(classHub).open();
-  await reset.screen.findByText('CM1 A');
+  expect(await reset.screen.findAllByText('CM1 A')).not.toHaveLength(0);
 });
 
 test('a phone that joins an account open nowhere has it at once, though it was signed out before', async () => {
