@@ -72,7 +72,10 @@ export class History {
   keys = (): Iterable<string> => this.#versions.keys();
 }
 
-/** A phone that has shown something newer never goes back, whichever answer comes late. */
+/**
+ * A phone that has shown something newer never goes back, whichever answer comes late. A mark that came for a year which its
+ * class has left is shown nowhere.
+ */
 export async function checkNeverOlder({ name, store, edits, shown }: TrialPhone, history: History): Promise<void> {
   const columns = 'version_serveur AS version, retire FROM';
   const state = "WHERE etat_local = 'synchronise'";
@@ -87,7 +90,8 @@ export async function checkNeverOlder({ name, store, edits, shown }: TrialPhone,
      UNION ALL SELECT 'classe:' || classroom_id, NULL, NULL, ${columns} classes ${state}
      UNION ALL SELECT 'eleve:' || student_id, NULL, 'classe:' || classroom_id, ${columns} eleves ${state}
      UNION ALL SELECT 'note:' || student_id || '|' || annee_scolaire || '|' || type_evaluation || '|' || discipline,
-       NULL, NULL, ${columns} notes ${state}`,
+       NULL, NULL, ${columns} notes ${state}
+       AND annee_scolaire = (SELECT donnees ->> 'annee_scolaire' FROM classes WHERE classes.classroom_id = notes.classroom_id)`,
   );
   for (const { key: named, version, retire, localite, inClass } of rows) {
     const key = withoutYear(named);
