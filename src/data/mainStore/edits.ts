@@ -1,4 +1,4 @@
-import { decodeJsonMap, textOf, type JsonMap } from '../json';
+import { decodeJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
 import type { Row, SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
 import { enqueueOperation, type OperationType } from './queue';
@@ -49,9 +49,11 @@ export async function changeFields(store: MainStore, target: Target, edit: Field
     const row = await requireRow(tx, target, id);
     if (Object.keys(fields).length === 0) return;
     const payload = { ...ids, champs: fields };
-    await enqueueOperation(store, tx, { type, key, payload, serverVersion: row.version_serveur }, [
-      changedRow(target, id, row, fields),
-    ]);
+    // what another phone changes elsewhere in the record is no conflict, as long as the record is there
+    const before = readJsonMap(row.donnees) ?? {};
+    const seen = Object.fromEntries(Object.keys(fields).map((name) => [name, before[name] ?? '']));
+    const operation = { type, key, payload, serverVersion: row.version_serveur, seen: { ...seen, active: true } };
+    await enqueueOperation(store, tx, operation, [changedRow(target, id, row, fields)]);
   });
 }
 

@@ -85,7 +85,7 @@ test('a conflict in the middle of a batch blocks its own record and keeps the re
       message: 'Cet élément a été modifié sur le serveur depuis votre dernière connexion.',
       reponse: '{"version":9,"valeur":{"nom":"Serveur"}}',
     },
-    { etat: 'en_attente', message: null, reponse: null },
+    { etat: 'en_attente', message: null, reponse: '{"valeur":{"sexe":"","active":true}}' },
     { etat: 'refusee', message: 'Refusée par le serveur', reponse: null },
   ]);
 });
@@ -131,6 +131,20 @@ test('keeping the phone’s version sends it again under a new name, at its plac
   ]);
 });
 
+test('what another phone changed in other fields is no conflict, unless it has deleted the record', async () => {
+  const { store, queue, pupil, first } = await threeChanges();
+  const there = { ...pupil, contacts: '0707' };
+  await applySyncResults(store, [{ op_id: first, statut: 'CONFLIT', version: 9, valeur: there }]);
+  const [again] = await queue();
+  expect(again).toMatchObject({ etat: 'en_attente', version_attendue: 9 });
+  expect(again!.op_id).not.toBe(first);
+
+  const other = await threeChanges();
+  const deleted = { ...there, active: false };
+  await applySyncResults(other.store, [{ op_id: other.first, statut: 'CONFLIT', version: 9, valeur: deleted }]);
+  expect((await other.queue())[0]).toMatchObject({ etat: 'conflit' });
+});
+
 test('a conflict whose answer is damaged is not stuck: the phone’s version brings a new answer', async () => {
   const { store, queue, first } = await threeChanges();
   await applySyncResults(store, [{ op_id: first, ...conflict }]);
@@ -150,15 +164,16 @@ test('keeping the backend’s version lays the later changes over it', async () 
   ]);
   const layered = { nom: 'Serveur', sexe: 'F', active: false, retire: 1 };
   expect(await row()).toEqual({ ...layered, etat_local: 'modifie', version_serveur: '9' });
+  const changedToo = { ...conflict, valeur: { ...conflict.valeur, sexe: 'M' } };
   await applySyncResults(store, [
-    { op_id: second, ...conflict },
-    { op_id: third, ...conflict },
+    { op_id: second, ...changedToo },
+    { op_id: third, ...changedToo },
   ]);
   await keepServerVersion(store, second);
   await keepServerVersion(store, third);
   expect(await row()).toMatchObject({
     nom: 'Serveur',
-    sexe: undefined,
+    sexe: 'M',
     active: true,
     retire: 0,
     etat_local: 'synchronise',

@@ -42,7 +42,8 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
         if (isApplied) writes.push(['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]]);
         continue;
       }
-      if (statut === 'CONFLIT' && replacesWhatWasSeen(operation, valeur)) {
+      const isNext = !queuedFor.get(cle)!.has(operation.apres_op);
+      if (statut === 'CONFLIT' && isNext && replacesWhatWasSeen(operation, valeur)) {
         writes.push(...sendOver(store, id, versionIn(version)));
         continue;
       }
@@ -76,10 +77,11 @@ function isThereAlready({ type, donnees }: Operation, there: unknown): boolean {
   return there['active'] !== false && Object.entries(isJsonMap(champs) ? champs : written).every(isSame);
 }
 
-/** The screen showed the backend's value before the phone had received its version. */
+/** The teacher saw what the change replaces: the record is newer only elsewhere, or in a version not yet received. */
 function replacesWhatWasSeen({ reponse }: Operation, there: unknown): boolean {
   const seen = readJsonMap(reponse)?.['valeur'];
-  return isJsonMap(seen) && isJsonMap(there) && Object.entries(seen).every(([name, value]) => value === there[name]);
+  if (!isJsonMap(seen) || !isJsonMap(there)) return false;
+  return Object.entries(seen).every(([name, value]) => dequal(value, there[name] ?? ''));
 }
 
 /** The change keeps its place, under a new name, and overwrites this version; or it waits for what came `before`. */
