@@ -53,6 +53,9 @@ test('marks that the phone lacks are never shown as missing, and come as soon as
   await entry.load();
   expect([marksOf(entry), entry.view.value.grid!.lacksMarks]).toEqual([[], true]);
   expect(entry.view.value.source!.lacksMarks).toBe('all');
+  entry.chooseEvaluation('Composition 2');
+  expect(entry.view.value.grid!.lacksMarks).toBe(true);
+  entry.chooseEvaluation('Composition 1');
 
   phone.offline = false;
   await phone.clock.advance(30_000);
@@ -78,23 +81,6 @@ test('who enters marks waits no longer than a moment for those of a silent netwo
     })
     .toBe(true);
   expect(entry.view.value).toMatchObject({ loading: true, grid: { lacksMarks: true } });
-});
-
-test('once the marks have come, entry begins at the first one missing; who has gone elsewhere stays there', async () => {
-  let marked = 0;
-  const { app, backend, place, schoolClass } = await phoneWithClass({
-    keeps: ({ type_evaluation: type, discipline }) =>
-      type !== 'Composition 1' || discipline !== 'Exploitation de texte' || marked++ === 0,
-  });
-  const marksArrive = backend.trouble.begin(unreachable, `GET /classes/${place.classId}`);
-  const entries = [0, 1].map(() => new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' }));
-  const cursors = () => entries.map(({ view }) => view.value.cursor?.pupil);
-  for (const entry of entries) await entry.load();
-  entries[1]!.chooseRow(2);
-  expect(cursors()).toEqual([0, 2]);
-  marksArrive();
-  for (const entry of entries) await entry.load();
-  expect(cursors()).toEqual([1, 2]);
 });
 
 test('a mark typed while the totals of the class were changed elsewhere stays, and goes with the new total', async () => {

@@ -75,10 +75,7 @@ export class MarksEntry {
   readonly changed = new Notifier(false);
   readonly #beginLoad = newest();
   #edits = 0;
-  /** The pupil to begin with. */
-  #askedFor: string | undefined;
-  /** Where entry began, until the teacher has gone elsewhere. */
-  #proposed: Cursor | undefined;
+  #placed = false;
   #hasAllMarks = false;
   readonly #begun: BegunWork;
   /** What was under the thumb as the phone ended the application. */
@@ -88,7 +85,6 @@ export class MarksEntry {
     private readonly app: App,
     private readonly given: EntryGiven,
   ) {
-    this.#askedFor = given.pupilId;
     this.#begun = new BegunWork(app.platform, typedKey);
     const before = this.#begun.readTexts();
     const { classId, schoolYear } = given.schoolClass;
@@ -173,14 +169,14 @@ export class MarksEntry {
     const { value, ...from } = results;
     const grid = { ...gridOf(value), ...(from.lacksMarks && { lacksMarks: true }) };
     const isEmpty = grid.pupils.length === 0 || grid.subjects.length === 0;
-    // Entry begins where a mark is missing: that is known only once the marks have come.
-    const staysThere = at !== this.#proposed || this.typing.text.value || !before?.lacksMarks || grid.lacksMarks;
-    const same = ready && before && at && staysThere && sameCell(before, at, grid);
+    // Also where the marks have only now come: moved under the thumb, the next one would go to another pupil.
+    const same = ready && before && at && sameCell(before, at, grid);
     // What is typed for a pupil who has left the class must not become the mark of another one.
     if (!same) this.typing.begin();
     const cursor = isEmpty
       ? undefined
-      : same || this.#takeUp(grid) || (this.#proposed = firstCursor(grid, mode, this.#askedFor));
+      : same || this.#takeUp(grid) || firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
+    this.#placed ||= !isEmpty;
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
     const isWhole = from.computedOnPhone && !value.a_recalculer;
@@ -212,7 +208,6 @@ export class MarksEntry {
     void this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
-      this.#askedFor = undefined;
       const lacksMarks = !this.#hasAllMarks;
       const empty = grid && { ...grid, marks: {}, formerTotals: {}, lacksMarks };
       this.#change({ evaluation, ready: false, ...(empty && { grid: empty }) });
