@@ -5,6 +5,7 @@ import { showInApplication } from '../../../testing/showInApplication';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { routes } from '../../routes';
 import { WelcomeScreen } from '../home';
 import { showTipOfTheDay } from '.';
@@ -29,7 +30,7 @@ test('a tip opens the screen that it speaks of, its own page, or a sheet; it is 
   const page = entry('expression_er_ou_e');
   const screenTip = entry('application_conjugueur');
   void openTip(app, page);
-  await screen.findByRole('heading', { name: page.title });
+  await screen.findByRole('heading', { name: frenchSpaces(page.title) });
   await expect.poll(read).toEqual([page.id]);
   phone.back();
   void openTip(app, screenTip);
