@@ -151,11 +151,12 @@ export const classHub = (app: App) => {
     state,
     /** Asks the backend for everything again. Never fails: `state` tells. */
     load,
-    /** For a screen that opens: what came some minutes ago is not asked for again. */
+    /** For a screen that opens: what came some minutes ago is not asked for again; that there is nothing is. */
     async open(): Promise<void> {
-      const { classes, failure } = state.value;
-      if (failure || classes?.offline || !(await hasRecentSchools(app).catch(() => false))) return load();
-      void warmMarks((await service.classes()).entries);
+      const known = await service.classes().catch(() => undefined);
+      const isWhole = known?.entries.length && !known.offline && !state.value.failure;
+      if (!isWhole || !(await hasRecentSchools(app).catch(() => false))) return load();
+      void warmMarks(known.entries);
     },
     /** What is shown now; read from the phone where no screen has asked for it yet. */
     async classes(): Promise<TeacherClasses> {
