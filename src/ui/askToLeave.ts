@@ -25,7 +25,7 @@ export const askToDropTexts = (navigator: Navigator, begun?: Begun): Promise<boo
   });
 
 async function askToGiveUp(navigator: Navigator, begun: Begun | undefined, question: Question): Promise<boolean> {
-  const givesUp = await confirm(navigator, question);
+  const givesUp = await confirm(navigator, { ...question, danger: true });
   if (givesUp) begun?.forget();
   return givesUp;
 }

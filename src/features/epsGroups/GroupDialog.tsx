@@ -61,7 +61,7 @@ function GroupDialog({ title, label, initial }: GroupQuestion) {
             style={{ background: cssColour(option.value), color: luminance(option.value) > 0.5 ? '#000' : '#fff' }}
             title={option.label}
           >
-            <span className={css.spoken}>{option.label}</span>
+            <span className="spoken">{option.label}</span>
             {selected && <AppIcon icon={Check} size={22} />}
           </span>
         )}

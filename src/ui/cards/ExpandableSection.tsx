@@ -27,9 +27,11 @@ export function ExpandableSection({
 }: ExpandableSectionProps) {
   const [open, setOpen] = useState(startExpanded ?? false);
   const content = useId();
+  // A card stands directly below the screen's title, other sections inside one.
+  const Heading = asCard ? 'h2' : 'h3';
   const section = (
     <section data-testid={testId}>
-      <h3>
+      <Heading>
         <button
           type="button"
           className={css.header}
@@ -46,7 +48,7 @@ export function ExpandableSection({
             <AppIcon icon={ChevronDown} size={22} />
           </span>
         </button>
-      </h3>
+      </Heading>
       <div id={content} className={css.content} hidden={!open}>
         {open && children}
       </div>

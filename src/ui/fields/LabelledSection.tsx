@@ -13,7 +13,7 @@ export const LabelledSection = ({ icon, title, children }: LabelledSectionProps)
   <section className={css.section}>
     <header className={css.header}>
       <IconBadge icon={icon} size={38} />
-      <h3 className={css.title}>{title}</h3>
+      <h2 className={css.title}>{title}</h2>
     </header>
     {children}
   </section>

@@ -24,7 +24,8 @@ export function SwipedPages({ pages, index, onIndexChange, inFlow }: SwipedPages
     if (place.current === index) return;
     place.current = index;
     sent.current = true;
-    strip.current!.scrollTo({ left: index * strip.current!.clientWidth, behavior: 'smooth' });
+    const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth';
+    strip.current!.scrollTo({ left: index * strip.current!.clientWidth, behavior });
   }, [index]);
   const follow = () => {
     if (!strip.current) return; // it still slid as its screen closed

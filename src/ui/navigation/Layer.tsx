@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, type FocusEvent, type ReactNode } from 'react';
 import css from './AppView.module.css';
+import { focusHeading, focusPlace, type FocusPlace } from './focusPlace';
 import type { Navigator } from './Navigator';
 import { ScreenBoundary } from './ScreenBoundary';
 import { OverlayContext } from './useOverlay';
@@ -19,29 +20,54 @@ interface LayerProps {
 export function Layer({ navigator, id, page, closing, top, covered, children }: LayerProps) {
   const portal = useRef<HTMLDivElement>(null);
   const layer = useRef<HTMLDivElement>(null);
-  const lastFocused = useRef<HTMLElement>(null);
+  const last = useRef<FocusPlace>(null);
+  const awaitsHeading = useRef(false);
   const route = useMemo(() => routeInside(navigator, id), [navigator, id]);
   const overlay = useMemo(() => ({ closing, top }), [closing, top]);
 
+  /** The heading may still be on its way, with the screen's code or its content. */
+  const arrive = () => {
+    awaitsHeading.current = !focusHeading(layer.current);
+    if (awaitsHeading.current) layer.current?.focus({ preventScroll: true });
+  };
   useEffect(() => {
     // At the start nothing has the focus to give back, and to set it costs a slow phone a whole layout.
     if (!page || covered || !navigator.used) return undefined;
     // With the frame that shows the page: before it, the page would be laid out once more.
     const frame = requestAnimationFrame(() => {
       if (layer.current?.contains(document.activeElement)) return; // the screen has placed it
-      const target = lastFocused.current?.isConnected ? lastFocused.current : layer.current;
+      const opener = last.current?.element;
       // Not back into a field: it would open the phone's keyboard.
-      (target?.matches('input, textarea') ? layer.current : target)?.focus({ preventScroll: true });
+      if (opener?.isConnected && !opener.matches('input, textarea')) opener.focus({ preventScroll: true });
+      else arrive();
     });
     return () => cancelAnimationFrame(frame);
   }, [navigator, page, covered]);
+  useEffect(() => {
+    if (!top) return undefined;
+    const keepFocus = () => {
+      const focused = document.activeElement;
+      const lost = last.current;
+      if (awaitsHeading.current && focused === layer.current) arrive();
+      else if (focused === document.body && lost && !lost.element.isConnected) {
+        last.current = null;
+        if (lost.element.tagName === 'H1' || !lost.follow()) arrive();
+      }
+    };
+    // What was tapped may go long after the tap, and a dialog above it later still.
+    const observer = new MutationObserver(keepFocus);
+    observer.observe(layer.current!.parentElement!, { childList: true, subtree: true });
+    return () => observer.disconnect();
+  }, [top]);
   useEffect(() => {
     // An overlay that draws nothing of its own has no closing to play.
     if (closing && !portal.current?.hasChildNodes()) navigator.forget(id);
   }, [navigator, id, closing]);
 
   const remember = (event: FocusEvent<HTMLElement>) => {
-    if (event.target !== layer.current) lastFocused.current = event.target;
+    if (event.target === layer.current) return;
+    awaitsHeading.current = false;
+    last.current = focusPlace(event.target, layer.current!);
   };
   return (
     <RouteContext value={route}>

@@ -12,8 +12,8 @@ interface MessageBarProps {
 export function MessageBar({ messages, atTop }: MessageBarProps) {
   const message = useNotifier(messages.current);
   return (
-    // Always there: a screen reader tells only what changes in it.
-    <div role="status" className={css.place} data-top={atTop || undefined}>
+    // Always there: a screen reader tells only what changes in it. An open dialog hides all else that is not `aria-live`.
+    <div role="status" aria-live="polite" className={css.place} data-top={atTop || undefined}>
       {message && (
         // It may lie over the keys that are needed next: a touch puts it away.
         <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>

@@ -30,11 +30,11 @@ export function useOverlay() {
 export function useFirstFocus() {
   const popup = useRef<HTMLDivElement>(null);
   const [opener] = useState(() => document.activeElement as HTMLElement | null);
-  // What was opened since keeps its focus.
+  // What was opened since keeps its focus. Where the opener has gone, `Layer` finds what took its place.
   const finalFocus = () => {
     const focused = document.activeElement;
     const isFree = !focused || focused === document.body || focused.closest('[role=dialog]')?.contains(popup.current);
-    return isFree && (opener?.isConnected ? opener : true);
+    return isFree && opener?.isConnected ? opener : false;
   };
   return { ref: popup, initialFocus: popup, finalFocus };
 }
