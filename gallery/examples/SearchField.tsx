@@ -10,15 +10,16 @@ export default function Examples() {
   const filter = <IconButton icon={SlidersHorizontal} label="Filtrer" onTap={() => {}} />;
   return (
     <>
-      <SearchField value={text} onChange={setText} hint="Rechercher un élève…" />
+      <SearchField value={text} onChange={setText} hint="Rechercher un élève…" found={() => 3} />
       <SearchField
         value={other}
         onChange={setOther}
         hint="Rechercher un outil, un élève, une leçon…"
+        found={() => 0}
         trailing={filter}
       />
       <FilterButton label="Filtrer par discipline" active onTap={() => {}} />
-      <SearchField compact value={other} onChange={setOther} hint="Rechercher une fiche…" />
+      <SearchField compact value={other} onChange={setOther} hint="Rechercher une fiche…" found={() => 0} />
     </>
   );
 }

@@ -46,6 +46,7 @@ export default function ConjugationScreen() {
                 value={text}
                 onChange={shown.type}
                 hint="Verbe à l'infinitif…"
+                found={() => (verb ? undefined : results.length)}
                 onSubmit={() => results[0] && open(results[0])}
                 testId="recherche_verbe"
               />

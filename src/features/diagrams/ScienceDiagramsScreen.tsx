@@ -23,7 +23,12 @@ export default function ScienceDiagramsScreen() {
   const themes = useRows(all ? found : found.slice(0, 1), 1);
   return (
     <Page header={<PageHeader showBack title="Schémas et cartes" subtitle="Sciences, technologie et géographie" />}>
-      <SearchField value={search} onChange={setSearch} hint="Rechercher un schéma…" />
+      <SearchField
+        value={search}
+        onChange={setSearch}
+        hint="Rechercher un schéma…"
+        found={() => found.flatMap(({ diagrams }) => diagrams).length}
+      />
       {themes.map(({ theme, diagrams: own }) => (
         <section key={theme} className={css.theme}>
           <h2 className={css.title}>{theme}</h2>

@@ -48,7 +48,13 @@ export default function DictionaryScreen() {
             }
           />
           <div className={css.search}>
-            <SearchField value={text} onChange={shown.type} hint="Rechercher un mot…" testId="recherche_dictionnaire" />
+            <SearchField
+              value={text}
+              onChange={shown.type}
+              hint="Rechercher un mot…"
+              found={() => (word ? undefined : opened.search(query, nature).length)}
+              testId="recherche_dictionnaire"
+            />
             <FilterButton label="Filtrer par nature" active={!!nature} onTap={chooseNature} />
           </div>
         </>

@@ -38,6 +38,7 @@ export function SheetFilters({ sheets, shown, filter, onFilter }: Given) {
         value={filter.search}
         onChange={type}
         hint="Titre, matière, mot-clé…"
+        found={() => shown}
         trailing={<VoiceSearchButton voice={voice} />}
       />
       {disciplines.length > 0 && (

@@ -157,7 +157,12 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   return (
     <>
       <div className={css.search}>
-        <SearchField value={text} onChange={setText} hint="Leçon ou discipline…" />
+        <SearchField
+          value={text}
+          onChange={setText}
+          hint="Leçon ou discipline…"
+          found={() => found.flatMap(({ entries }) => entries).length}
+        />
         <FilterButton
           label="Filtrer par discipline"
           active={discipline !== undefined}

@@ -49,6 +49,7 @@ export default function GlobalSearchScreen() {
     <Page
       header={
         <header className={css.bar}>
+          <h1 className="spoken">Recherche</h1>
           <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />
           <div className={css.field}>
             <SearchField
@@ -56,6 +57,7 @@ export default function GlobalSearchScreen() {
               value={query}
               onChange={type}
               hint="Outil, élève, leçon…"
+              found={() => (searched.length < 2 ? undefined : groups.flatMap(({ results }) => results).length)}
               trailing={<VoiceSearchButton voice={voice} />}
               testId="recherche_champ"
             />

@@ -36,7 +36,13 @@ export default function ToolsPage() {
   return (
     <Page header={<ScreenHeader title="Outils pédagogiques" actions={!enlarged && customise} />}>
       {enlarged && <div>{customise}</div>}
-      <SearchField value={text} onChange={setText} hint="Rechercher un outil…" testId="recherche_outils" />
+      <SearchField
+        value={text}
+        onChange={setText}
+        hint="Rechercher un outil…"
+        found={() => groups.flatMap(({ tools }) => tools).length}
+        testId="recherche_outils"
+      />
       {groups.map(({ title, tools }) => (
         <section key={title}>
           <SectionTitle text={title} />

@@ -33,7 +33,13 @@ export function LongChoiceSheet<T extends string>({ title, options, current, ope
   return (
     <Sheet title={title}>
       <div className={css.sheet}>
-        <SearchField compact value={searched} onChange={setSearched} hint="Rechercher dans la liste" />
+        <SearchField
+          compact
+          value={searched}
+          onChange={setSearched}
+          hint="Rechercher dans la liste"
+          found={() => found.length}
+        />
         <div ref={openAtPlace} className={css.list}>
           <RadioRows label={title} options={found} value={current} onChange={close} />
           {found.length === 0 && <p className="body-text">Rien ne correspond à votre recherche.</p>}

@@ -71,7 +71,7 @@ const Typed = ({ count = 1 }) => {
       {texts.map((text, at) => (
         <TextField key={at} label={`Texte ${at}`} value={text} onChange={(next) => setTexts(texts.with(at, next))} />
       ))}
-      <SearchField hint="Rechercher" value={''} onChange={() => {}} />
+      <SearchField hint="Rechercher" value={''} onChange={() => {}} found={() => 0} />
     </FormDialogFrame>
   );
 };

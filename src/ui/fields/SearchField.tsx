@@ -1,7 +1,9 @@
 import { Search, X } from 'lucide';
-import type { ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
+import { counted } from '../../core/numbers';
 import { IconButton } from '../IconButton';
 import { AppIcon } from '../icons/AppIcon';
+import { useRoute } from '../navigation/useRoute';
 import css from './SearchField.module.css';
 import { useControlled } from './useControlled';
 import { useFocusAtOpening } from './useFocusAtOpening';
@@ -10,6 +12,8 @@ export interface SearchFieldProps {
   value: string;
   onChange: (text: string) => void;
   hint: string;
+  /** How many were found: asked once typing pauses, and told to who can't see them. */
+  found: () => number | undefined;
   /** At the right end while the field is empty, such as a filter button. */
   trailing?: ReactNode;
   /** The field can be put away, which empties it. */
@@ -22,7 +26,7 @@ export interface SearchFieldProps {
 }
 
 export function SearchField(props: SearchFieldProps) {
-  const { value, onChange, hint, trailing, onClose, compact, takesFocus, onSubmit, testId } = props;
+  const { value, onChange, hint, found, trailing, onClose, compact, takesFocus, onSubmit, testId } = props;
   const input = useFocusAtOpening<HTMLInputElement>(takesFocus);
   const change = useControlled(onChange);
   const clear = () => {
@@ -58,6 +62,22 @@ export function SearchField(props: SearchFieldProps) {
       ) : (
         trailing
       )}
+      <FoundSpoken found={value.trim() ? found : undefined} />
     </div>
+  );
+}
+
+function FoundSpoken({ found }: { found: SearchFieldProps['found'] | undefined }) {
+  const { clock } = useRoute().navigator.phone;
+  const [told, setTold] = useState('');
+  const tell = () => {
+    const count = found?.();
+    setTold(count === undefined ? '' : count > 0 ? counted(count, 'résultat') : 'Aucun résultat');
+  };
+  useEffect(() => clock.after(1000, tell)); // begins anew with each letter
+  return (
+    <span role="status" className="spoken">
+      {told}
+    </span>
   );
 }

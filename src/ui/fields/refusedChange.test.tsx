@@ -14,7 +14,7 @@ function Digits() {
     <>
       <TextField label="Note" value={digits} onChange={change} />
       <TextField label="Notes" lines={2} value={digits} onChange={change} />
-      <SearchField hint="Chercher une note" value={digits} onChange={change} />
+      <SearchField hint="Chercher une note" value={digits} onChange={change} found={() => 0} />
       <CheckRow label="Présent" checked onChange={() => {}} />
       <SwitchRow label="Sons" checked={false} onChange={() => {}} />
     </>

@@ -56,7 +56,12 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
   return (
     <>
       <DoublesNotice entry={entry} />
-      <SearchField value={view.search} onChange={(search) => onView({ ...view, search })} hint="Rechercher un élève…" />
+      <SearchField
+        value={view.search}
+        onChange={(search) => onView({ ...view, search })}
+        hint="Rechercher un élève…"
+        found={() => found.length}
+      />
       <div className={css.listHead}>
         <h2 className={css.count}>
           {searching && `${found.length} sur `}

@@ -91,6 +91,7 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
             value={choice.search}
             onChange={(search) => setChoice({ ...choice, search })}
             hint="Rechercher un élève…"
+            found={() => found.length}
           />
           <ChoiceChips
             compact

@@ -79,6 +79,7 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
               compact
               takesFocus
               hint="Rechercher un élève"
+              found={() => pupils.length}
               value={search}
               onChange={setSearch}
               onClose={() => setSearch(undefined)}

@@ -30,7 +30,12 @@ export default function ActivityCatalogue({ context, discipline }: ModuleScreenP
   const activities = filteredActivities(context, discipline, filter);
   return (
     <Page header={<ScreenHeader title={`Catalogue · ${disciplineLabel(discipline)}`} />}>
-      <SearchField hint="Rechercher une activité" value={filter.search} onChange={(search) => change({ search })} />
+      <SearchField
+        hint="Rechercher une activité"
+        found={() => activities.length}
+        value={filter.search}
+        onChange={(search) => change({ search })}
+      />
       {isCpSupport(context) ? (
         <div className={css.filters}>
           <ThemedChip
