@@ -33,7 +33,7 @@ export default function Examples() {
         value={text}
         onChange={setText}
       />
-      <TextField value={text} onChange={setText} hint="Sans étiquette" disabled />
+      <TextField value={text} onChange={setText} name="Sans étiquette" hint="Sans étiquette" disabled />
     </>
   );
 }

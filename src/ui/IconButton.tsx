@@ -7,6 +7,8 @@ interface IconButtonProps {
   icon: Icon;
   /** What a screen reader says, and what a mouse that rests on it shows. */
   label: string;
+  /** What it is for, where several such buttons stand in a list: heard and not seen. */
+  about?: string | undefined;
   onTap?: Tap | undefined;
   size?: number;
   /** What it does can't be undone. */
@@ -15,12 +17,12 @@ interface IconButtonProps {
   ref?: Ref<HTMLButtonElement>;
 }
 
-export const IconButton = ({ icon, label, onTap, size = 24, danger, testId, ref }: IconButtonProps) => (
+export const IconButton = ({ icon, label, about, onTap, size = 24, danger, testId, ref }: IconButtonProps) => (
   <button
     ref={ref}
     type="button"
     className={`ink ${css.button}`}
-    aria-label={label}
+    aria-label={about ? `${label} : ${about}` : label}
     title={label}
     disabled={!onTap}
     onClick={useTap(onTap)}

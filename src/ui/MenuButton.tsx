@@ -9,6 +9,7 @@ interface MenuButtonProps<T> {
   items: readonly MenuItem<T>[];
   onChoose: (value: T) => unknown;
   label?: string;
+  about?: string | undefined;
   icon?: Icon;
   disabled?: boolean;
   testId?: string;

@@ -6,6 +6,8 @@ import { AppIcon, type Icon } from './icons/AppIcon';
 
 interface TextButtonProps {
   label: string;
+  /** What it is for, where several such buttons stand in a list: heard and not seen. */
+  about?: string | undefined;
   icon?: Icon;
   onTap?: Tap | undefined;
   /** What is missing for it, said when it is tapped. */
@@ -18,10 +20,20 @@ interface TextButtonProps {
 }
 
 /** The buttons of dialogs, cards and bars; `BigButton` is for a screen's main actions. */
-export const TextButton = ({ label, icon, onTap, unavailable, busy, look = 'plain', testId }: TextButtonProps) => (
+export const TextButton = ({
+  label,
+  about,
+  icon,
+  onTap,
+  unavailable,
+  busy,
+  look = 'plain',
+  testId,
+}: TextButtonProps) => (
   <button
     type="button"
     className={`ink ${css.button}`}
+    aria-label={about && `${label} : ${about}`}
     data-look={look}
     data-unavailable={Boolean(unavailable) || undefined}
     disabled={!(onTap || unavailable) || busy}

@@ -92,24 +92,36 @@ function SectionTexts({ section: { key, lines }, position, columns, open, onTogg
               {weekLabel(week)}
               {dates && `  ·  ${formatShortDate(dates.first)} – ${formatShortDate(dates.last)}`}
             </h4>
-            <WeekText column={index} section={key} text={texts[key] ?? ''} onType={onType} />
+            <WeekText
+              name={`${title}, ${weekLabel(week).toLowerCase()}`}
+              column={index}
+              section={key}
+              text={texts[key] ?? ''}
+              onType={onType}
+            />
           </div>
         ))}
     </section>
   );
 }
 
+interface WeekTextProps {
+  name: string;
+  column: number;
+  section: string;
+  text: string;
+  onType: OnType;
+}
 /** Drawn again only when its own text changes: a month has up to 70. */
-const WeekText = memo(
-  ({ column, section, text, onType }: { column: number; section: string; text: string; onType: OnType }) => (
-    <TextField
-      value={text}
-      onChange={(typed) => onType(column, section, typed)}
-      hint="À renseigner"
-      capitals="sentences"
-      lines={Math.min(8, Math.max(2, text.split('\n').length + 1))}
-      testId={`texte_${section}_${column}`}
-    />
-  ),
-);
+const WeekText = memo(({ name, column, section, text, onType }: WeekTextProps) => (
+  <TextField
+    name={name}
+    value={text}
+    onChange={(typed) => onType(column, section, typed)}
+    hint="À renseigner"
+    capitals="sentences"
+    lines={Math.min(8, Math.max(2, text.split('\n').length + 1))}
+    testId={`texte_${section}_${column}`}
+  />
+));
 WeekText.displayName = 'WeekText';

@@ -61,7 +61,12 @@ export function DocumentCard({ document, onAction }: DocumentCardProps) {
           </span>
         </button>
         <span ref={menu}>
-          <IconButton icon={EllipsisVertical} label="Actions" onTap={chooseAction} />
+          <IconButton
+            icon={EllipsisVertical}
+            label="Actions"
+            about={displayNameOf(document.fichier)}
+            onTap={chooseAction}
+          />
         </span>
       </div>
     </SurfaceCard>

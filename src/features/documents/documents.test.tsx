@@ -78,13 +78,13 @@ test('"Mes documents" shows what is kept, by category, and deletes after asking'
   await waitFor(() => expect(phone.opened).toHaveLength(1));
 
   phone.prints = false;
-  fireEvent.click(screen.getByRole('button', { name: 'Actions' }));
+  fireEvent.click(screen.getByRole('button', { name: /^Actions/ }));
   await tap('Imprimer');
   await screen.findByText(/imprimez-le de là/);
   expect(phone.opened).toHaveLength(2);
   await phone.clock.advance(4000);
 
-  fireEvent.click(screen.getByRole('button', { name: 'Actions' }));
+  fireEvent.click(screen.getByRole('button', { name: /^Actions/ }));
   await tap('Supprimer');
   await screen.findByText(/La copie de Téléchargements\/Marelune\/Mes documents reste sur le téléphone/);
   await tap('Supprimer');

@@ -143,7 +143,12 @@ function Members({ opened, group, onChange, onRemove }: MembersProps) {
               <span className="emphasis">{opened.nameOf(pupil)}</span>
               <Roles isCaptain={isCaptain} team={places.get(pupil)} />
             </div>
-            <MenuButton label="Options" items={isCaptain ? captainOptions : memberOptions} onChoose={choose(pupil)} />
+            <MenuButton
+              label="Options"
+              about={opened.nameOf(pupil)}
+              items={isCaptain ? captainOptions : memberOptions}
+              onChoose={choose(pupil)}
+            />
           </li>
         );
       })}

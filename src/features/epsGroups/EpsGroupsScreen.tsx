@@ -96,6 +96,7 @@ function GroupsOfClass({ entry }: { entry: ClassEntry }) {
           menu={
             <MenuButton
               label="Options du groupe"
+              about={group.name}
               items={groupOptions}
               onChoose={(option) => (option === 'modifier' ? edit(group) : remove(group))}
             />

@@ -23,7 +23,7 @@ export function TeamCard({ team, opened, actions }: TeamCardProps) {
     <ColouredCard
       colour={team.colour}
       onTap={() => actions.chooseEpsTeamMembers(team)}
-      menu={<MenuButton label="Options de l'équipe" items={options} onChoose={(run) => run(team)} />}
+      menu={<MenuButton label="Options de l'équipe" about={team.name} items={options} onChoose={(run) => run(team)} />}
     >
       <span className={css.name}>
         <ColourDot colour={team.colour} size={14} />

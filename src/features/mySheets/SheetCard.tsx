@@ -111,7 +111,7 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
             <input type="checkbox" className={css.box} checked={selected} readOnly tabIndex={-1} aria-hidden />
           )
         ) : (
-          <MenuButton label="Options" items={onPhone ? menu.slice(0, 1) : menu} onChoose={run} />
+          <MenuButton label="Options" about={sheet.title} items={onPhone ? menu.slice(0, 1) : menu} onChoose={run} />
         )}
         {!onPhone && (
           <span className={css.star} data-on={favourite || undefined}>
@@ -119,20 +119,34 @@ export const SheetCard = memo(function SheetCard(props: SheetCardProps) {
               icon={Star}
               size={20}
               label={favourite ? 'Retirer des favoris' : 'Ajouter aux favoris'}
+              about={sheet.title}
               onTap={() => run('favori')}
               testId="fiche_favori"
             />
           </span>
         )}
-        {copy && <CopyMark copy={copy} label={props.availability ?? ''} onDownload={() => run('telecharger')} />}
+        {copy && (
+          <CopyMark
+            copy={copy}
+            about={sheet.title}
+            label={props.availability ?? ''}
+            onDownload={() => run('telecharger')}
+          />
+        )}
       </div>
     </li>
   );
 });
 
-function CopyMark({ copy, label, onDownload }: { copy: CopyState; label: string; onDownload: () => unknown }) {
+interface CopyMarkProps {
+  copy: CopyState;
+  label: string;
+  about: string;
+  onDownload: () => unknown;
+}
+function CopyMark({ copy, label, about, onDownload }: CopyMarkProps) {
   if (copy === 'echec' || copy === 'enLigne')
-    return <IconButton icon={copyIcons[copy]} size={20} label={label} onTap={onDownload} />;
+    return <IconButton icon={copyIcons[copy]} size={20} label={label} about={about} onTap={onDownload} />;
   return (
     <span className={css.copy} role="img" aria-label={label} title={label} data-testid="fiche_hors_ligne">
       <AppIcon icon={copyIcons[copy]} size={20} />

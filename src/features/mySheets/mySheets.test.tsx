@@ -46,7 +46,7 @@ test('a refused favourite goes back; without network the last list and the copie
   for (const id of ids()) backend.trouble.once(unreachable, `POST /fiches/${id}/favori`);
   await tap('Ajouter aux favoris');
   await screen.findByText("Le favori n'a pas pu être enregistré. Vérifiez votre connexion, puis réessayez.");
-  await waitFor(() => expect(screen.queryByRole('button', { name: 'Retirer des favoris' })).toBeNull());
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Retirer des favoris/ })).toBeNull());
 
   const copies = app.service(sheetCopies);
   const [first] = backend.data.sheets.all();

@@ -19,7 +19,7 @@ import { PhotoBlock } from './PhotoBlock';
 import css from './ProfileScreen.module.css';
 import { profileDialogs, saveProfileForm } from './saveProfileForm';
 import { SharingCard } from './sharing/SharingCard';
-import { missingFields, useProfileForm, type ProfileField } from './useProfileForm';
+import { isRequired, missingFields, useProfileForm, type ProfileField } from './useProfileForm';
 
 interface ProfileScreenProps {
   /** It stands in place of the home screen until the profile is complete. */
@@ -69,6 +69,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
       capitals="characters"
       label={label}
       icon={icon}
+      required={isRequired(field)}
       value={values[field]}
       onChange={(next) => change(field, next)}
       {...more}
@@ -80,6 +81,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
       label={label}
       name={name}
       icon={icon}
+      required={isRequired(field)}
       options={options.map((value) => ({ value, label: value || '—' }))}
       value={values[field]}
       onChange={(next) => change(field, next)}

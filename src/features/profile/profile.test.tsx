@@ -32,7 +32,8 @@ test('from an empty phone without network into the application; the profile leav
   await choose(phone, 'Année scolaire', '2027-2028');
   await choose(phone, 'Classe tenue', 'CM1');
   await screen.findByText('À renseigner : École.');
-  expect(screen.getByRole('button', { name: 'Enregistrer' }).dataset['unavailable']).toBe('true');
+  fireEvent.click(screen.getByRole('button', { name: 'Enregistrer' }));
+  expect(document.activeElement).toBe(screen.getByLabelText('École'));
   await phone.type('École', 'EPP 1');
   await phone.tap('Enregistrer');
   await screen.findByText('Profil enregistré.');

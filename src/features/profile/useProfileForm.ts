@@ -69,3 +69,4 @@ const required: readonly (readonly [ProfileField, string])[] = [
 /** The labels of what no document can do without. */
 export const missingFields = (values: ProfileFormTexts): string[] =>
   required.filter(([field]) => !values[field].trim()).map(([, label]) => label);
+export const isRequired = (field: ProfileField): boolean => required.some(([known]) => known === field);

@@ -55,7 +55,7 @@ export const PupilRow = memo(function PupilRow(given: PupilRowProps) {
       )}
       {action && (
         <span className={css.action}>
-          <IconButton {...action} onTap={() => action.onTap(pupil)} />
+          <IconButton {...action} about={name} onTap={() => action.onTap(pupil)} />
         </span>
       )}
     </li>

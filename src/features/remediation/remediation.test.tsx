@@ -32,7 +32,7 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   await phone.tap(/^Évaluations ASER/);
   fireEvent.click(within(await pupil()).getAllByRole('button')[0]!);
   await evaluate('Mot');
-  fireEvent.click(within(await pupil()).getByRole('button', { name: 'Historique' }));
+  fireEvent.click(within(await pupil()).getByRole('button', { name: /^Historique/ }));
   await phone.tap('Corriger');
   fireEvent.click(await screen.findByLabelText(/^Cas litigieux/));
   phone.phone.back();

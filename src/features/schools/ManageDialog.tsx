@@ -36,8 +36,19 @@ export function ManageDialog({ title, rows }: { title: string; rows: readonly Ma
               </p>
               {row.contents && <p className="body-text">{row.contents}</p>}
             </div>
-            <IconButton icon={Pencil} label="Modifier" onTap={() => answer({ id: row.id, action: 'edit' })} />
-            <IconButton danger icon={Trash2} label="Supprimer" onTap={() => answer({ id: row.id, action: 'delete' })} />
+            <IconButton
+              icon={Pencil}
+              label="Modifier"
+              about={row.title}
+              onTap={() => answer({ id: row.id, action: 'edit' })}
+            />
+            <IconButton
+              danger
+              icon={Trash2}
+              label="Supprimer"
+              about={row.title}
+              onTap={() => answer({ id: row.id, action: 'delete' })}
+            />
           </li>
         ))}
       </ul>

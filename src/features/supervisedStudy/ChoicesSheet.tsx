@@ -23,7 +23,12 @@ export function ChoicesSheet({ selection }: { selection: StudySelection }) {
             <p className={`emphasis ${css.statement}`}>{frenchSpaces(exercise.enonce)}</p>
             <p className="body-text">{frenchSpaces(exercise.consigne)}</p>
             <AnswerBox text={exercise.corrige} />
-            <TextButton icon={Trash2} label="Retirer des choix" onTap={() => toggleExercise(selection, exercise)} />
+            <TextButton
+              icon={Trash2}
+              label="Retirer des choix"
+              about={exercise.enonce || exercise.lecon}
+              onTap={() => toggleExercise(selection, exercise)}
+            />
           </BorderedCard>
         ))}
       </div>

@@ -62,6 +62,7 @@ export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLi
                 <MenuButton
                   icon={Ellipsis}
                   label="Actions"
+                  about={nameOf(line)}
                   items={actionsOf(index, lines.length)}
                   onChoose={(action) => act(action, index)}
                 />

@@ -20,6 +20,11 @@ export interface FieldDecoration {
   outlined?: boolean;
 }
 
+/** A field is told from others by what stands on it, or where that is said elsewhere by what a screen reader says. */
+export type FieldName =
+  | { readonly label: string; readonly name?: string | undefined }
+  | { readonly label?: undefined; readonly name: string };
+
 interface FieldFrameProps extends FieldDecoration {
   /** That of the control inside. */
   id: string;

@@ -1,9 +1,8 @@
-import { TextField, type TextFieldProps } from './TextField';
+import type { FieldName } from './FieldFrame';
+import { TextField, type TextFieldGiven } from './TextField';
 import { useTyped } from './useTyped';
 
-interface KeptTextProps extends Omit<TextFieldProps, 'onLeave' | 'onSubmit' | 'outlined'> {
-  maxLength: number;
-}
+type KeptTextProps = Omit<TextFieldGiven, 'onLeave' | 'onSubmit' | 'outlined'> & FieldName & { maxLength: number };
 
 /** A text that is stored at every keystroke, without the blanks around it. No counter tells its limit. */
 export function KeptText({ value, onChange, maxLength, ...field }: KeptTextProps) {

@@ -3,19 +3,18 @@ import { useEffect, useId, useRef, useState } from 'react';
 import type { Option } from '../choices/ChoiceGroup';
 import { AppIcon } from '../icons/AppIcon';
 import { useRoute } from '../navigation/useRoute';
-import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
+import { describedBy, FieldFrame, type FieldDecoration, type FieldName } from './FieldFrame';
 import css from './Select.module.css';
 import type { SelectList } from './SelectList';
 import { useLikelyScreens } from '../navigation/useLikelyScreens';
 
-export interface SelectProps<T> extends FieldDecoration {
+export type SelectProps<T> = SelectGiven<T> & FieldName;
+interface SelectGiven<T> extends FieldDecoration {
   options: readonly Option<T>[];
   value: T | undefined;
   onChange: (value: T) => void;
   /** Shown while nothing is chosen. */
   hint?: string;
-  /** What a screen reader says where the field has no label of its own. */
-  name?: string;
   testId?: string;
 }
 

@@ -1,12 +1,13 @@
 import { useId, type InputHTMLAttributes } from 'react';
 import { readNumber } from '../../core/numbers';
-import { describedBy, FieldFrame, type FieldDecoration } from './FieldFrame';
+import { describedBy, FieldFrame, type FieldDecoration, type FieldName } from './FieldFrame';
 import { focusNextField } from './focusNextField';
 import css from './TextField.module.css';
 import { useControlled } from './useControlled';
 import { useFocusAtOpening } from './useFocusAtOpening';
 
-export interface TextFieldProps extends FieldDecoration {
+export type TextFieldProps = TextFieldGiven & FieldName;
+export interface TextFieldGiven extends FieldDecoration {
   value: string;
   onChange: (text: string) => void;
   hint?: string;
@@ -17,8 +18,6 @@ export interface TextFieldProps extends FieldDecoration {
   /** What is typed beyond it is refused; a counter tells how much is left. */
   maxLength?: number;
   readOnly?: boolean;
-  /** What a screen reader says where the field has no label of its own. */
-  name?: string;
   takesFocus?: boolean;
   /** Each keystroke is stored at once: leaving loses nothing. */
   kept?: boolean;

@@ -1,15 +1,15 @@
 import { frenchNumber } from '../../../core/numbers';
+import type { FieldName } from '../../../ui/fields/FieldFrame';
 import { TextField } from '../../../ui/fields/TextField';
 import { useTyped } from '../../../ui/fields/useTyped';
 import { parseLenientNumber } from '../report/figures';
 
-interface NumberFieldProps<T extends number | null> {
+type NumberFieldProps<T extends number | null> = NumberGiven<T> & FieldName;
+interface NumberGiven<T extends number | null> {
   value: T;
   onChange: (value: T) => void;
-  label?: string;
   labelAbove?: boolean;
   hint?: string;
-  name?: string;
   testId: string;
   /** What a text means that holds no number. */
   empty: T;

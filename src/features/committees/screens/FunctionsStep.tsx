@@ -35,7 +35,7 @@ export function FunctionsStep({ committee, bureau, change, onOther }: BureauStep
         <div key={member.id} className={css.member}>
           <AppIcon icon={UserRound} size={22} colour="var(--accent)" />
           <span className={`emphasis ${css.function}`}>{member.fonction}</span>
-          <IconButton icon={X} label="Retirer" onTap={() => remove(member)} />
+          <IconButton icon={X} label="Retirer" about={member.fonction} onTap={() => remove(member)} />
         </div>
       ))}
       <div>

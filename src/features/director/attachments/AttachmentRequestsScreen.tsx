@@ -105,9 +105,15 @@ const Requests = ({
             <TextButton
               look="filled"
               label="Confirmer"
+              about={attachmentTeacherName(entry)}
               onTap={deciding ? undefined : () => decide(entry, 'ACTIF', (api, id) => api.decideAttachment(id, true))}
             />
-            <TextButton look="outlined" label="Refuser" onTap={deciding ? undefined : () => refuse(entry)} />
+            <TextButton
+              look="outlined"
+              label="Refuser"
+              about={attachmentTeacherName(entry)}
+              onTap={deciding ? undefined : () => refuse(entry)}
+            />
           </div>
         )}
       </div>
@@ -144,7 +150,13 @@ function Attached(
           {entries.map((entry) => (
             <div key={entry.id} className={css.class}>
               <p className="body-text">{frenchSpaces(attachedClass(entry, year))}</p>
-              {decide && <TextButton label="Retirer" onTap={deciding ? undefined : () => remove(entry)} />}
+              {decide && (
+                <TextButton
+                  label="Retirer"
+                  about={[attachmentTeacherName(entry), entry.classe].filter(Boolean).join(', ')}
+                  onTap={deciding ? undefined : () => remove(entry)}
+                />
+              )}
             </div>
           ))}
         </div>

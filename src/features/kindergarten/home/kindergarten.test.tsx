@@ -129,7 +129,7 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   const { backend, phone, screen, find, tap, store } = await openHome('programme');
   const unfold = async (testId: string) => fireEvent.click((await find(testId)).querySelector('button')!);
   for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
-  const choose = async () => fireEvent.click((await screen.findAllByLabelText('Préparer cette séance'))[1]!);
+  const choose = async () => fireEvent.click((await screen.findAllByLabelText(/^Préparer cette séance/))[1]!);
   await choose();
   expect((await find('maternelle_seance')).textContent).toContain('Dire le poème des grands');
   // there again where the phone ended the application

@@ -107,7 +107,8 @@ export function ObservationsTab({ home, state }: TabProps) {
             <IconButton
               icon={PencilLine}
               size={20}
-              label="Corriger (l’ancienne observation est gardée)"
+              label="Corriger (l'ancienne observation est gardée)"
+              about={kindergartenPupilName(pupils, record.student_id)}
               onTap={busy ? undefined : () => observeOne(record)}
             />
           </article>

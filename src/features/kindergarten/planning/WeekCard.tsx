@@ -54,6 +54,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
               <IconButton
                 icon={Circle}
                 label="Marquer comme réalisée"
+                about={sourceTitle(session.donnees['libelle'])}
                 onTap={busy ? undefined : () => markSessionDone(home, session)}
               />
             )}

@@ -47,6 +47,7 @@ export function LessonTile({ home, state, lesson, asCard }: LessonTileProps) {
             <IconButton
               icon={FilePenLine}
               label="Préparer cette séance"
+              about={sourceTitle(session.libelle_source)}
               onTap={busy ? undefined : () => prepareThisSession(home, lesson, session.id)}
             />
           </li>

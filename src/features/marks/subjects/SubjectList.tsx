@@ -26,6 +26,7 @@ export const SubjectList = ({ list, edit }: SubjectListProps) => (
             <button
               type="button"
               className={css.total}
+              aria-label={`sur ${frenchNumber(total)} : ${subjectDisplayName(subject)}`}
               disabled={!edit}
               onClick={() => edit?.changeTotal(index)}
               data-testid={`bareme_${subject}`}
@@ -38,12 +39,14 @@ export const SubjectList = ({ list, edit }: SubjectListProps) => (
                   icon={ArrowUp}
                   size={20}
                   label="Monter"
+                  about={subjectDisplayName(subject)}
                   onTap={index > 0 ? () => edit.moveUp(index) : undefined}
                 />
                 <IconButton
                   icon={X}
                   size={20}
                   label="Retirer"
+                  about={subjectDisplayName(subject)}
                   onTap={() => edit.remove(index)}
                   testId={`retirer_${subject}`}
                 />

@@ -62,7 +62,7 @@ test('what was changed as the phone ended the application is there again, until 
   };
   const before = await start(app);
   fireEvent.click(before.screen.getByRole('radio', { name: 'Sur 10' }));
-  fireEvent.click(before.screen.getAllByRole('button', { name: 'Monter' }).at(-1)!);
+  fireEvent.click(before.screen.getAllByRole('button', { name: /^Monter/ }).at(-1)!);
   await phone.clock.advance(500);
   before.unmount();
 

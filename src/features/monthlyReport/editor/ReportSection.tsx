@@ -60,7 +60,7 @@ export function ListedLine({ title, subtitle, onEdit, onRemove, testId, children
         </TapArea>
         {children}
       </div>
-      {!disabled && <IconButton icon={Trash2} size={20} label="Retirer" onTap={onRemove} />}
+      {!disabled && <IconButton icon={Trash2} size={20} label="Retirer" about={title} onTap={onRemove} />}
     </div>
   );
 }

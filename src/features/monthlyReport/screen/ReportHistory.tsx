@@ -40,6 +40,7 @@ function Version({ store, version, onOpen }: VersionProps) {
   const app = useApp();
   const route = useRoute();
   const { id, mois, statut } = version;
+  const title = `${monthAndYear(mois)} · version ${version.version ?? 1}`;
   const download = async (format: ReportFormat) => {
     try {
       const record = await keptVersion(store, version);
@@ -53,16 +54,26 @@ function Version({ store, version, onOpen }: VersionProps) {
   return (
     <li className={css.version}>
       <div className={css.head}>
-        <h3 className={css.name}>{`${monthAndYear(mois)} · version ${version.version ?? 1}`}</h3>
+        <h3 className={css.name}>{title}</h3>
         <ReportStatusChip status={reportStatusText(statut)} />
       </div>
       <p className="body-text">{frenchSpaces(versionDetail(version))}</p>
       <div className={css.buttons}>
         {statut !== 'REMPLACE' && (
-          <TextButton label="Ouvrir" onTap={() => onOpen(mois, statut === 'ECARTE' ? version : undefined)} />
+          <TextButton
+            label="Ouvrir"
+            about={title}
+            onTap={() => onOpen(mois, statut === 'ECARTE' ? version : undefined)}
+          />
         )}
         {reportFormats.map(({ value, label }) => (
-          <TextButton key={value} label={label} onTap={() => download(value)} testId={`rm_hist_${id}_${label}`} />
+          <TextButton
+            key={value}
+            label={label}
+            about={title}
+            onTap={() => download(value)}
+            testId={`rm_hist_${id}_${label}`}
+          />
         ))}
       </div>
     </li>

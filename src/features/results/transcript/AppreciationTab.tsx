@@ -27,6 +27,7 @@ export function AppreciationTab({ transcript, pupil, lacksMarks, entry, onAction
         </p>
       )}
       <TextField
+        name="Appréciation générale"
         value={entry.typed ?? stored}
         onChange={(changed) => entry.type(changed, isUnknown ? undefined : stored)}
         hint="Ex. Élève sérieuse et travailleuse. De bons résultats sur l'ensemble des matières."

@@ -60,12 +60,20 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
                           kind="row"
                           place={place}
                           className={css.handle}
-                          label="Déplacer la ligne entière (appui long, puis glisser)"
+                          label={`Déplacer la ligne ${place + 1} entière (appui long, puis glisser)`}
                         >
                           <AppIcon icon={GripVertical} size={18} /> Ligne
                         </MoveHandle>
-                        <IconButton icon={ArrowUp} label="Monter la ligne" onTap={step(place, place - 1)} />
-                        <IconButton icon={ArrowDown} label="Descendre la ligne" onTap={step(place, place + 1)} />
+                        <IconButton
+                          icon={ArrowUp}
+                          label={`Monter la ligne ${place + 1}`}
+                          onTap={step(place, place - 1)}
+                        />
+                        <IconButton
+                          icon={ArrowDown}
+                          label={`Descendre la ligne ${place + 1}`}
+                          onTap={step(place, place + 1)}
+                        />
                       </div>
                     )}
                     {!model.isPnapas && (
@@ -78,7 +86,7 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
                           kind="title"
                           place={titles[place]!.title ?? place}
                           className={css.handle}
-                          label="Déplacer l'intitulé seul (appui long, puis glisser)"
+                          label={`Déplacer l'intitulé ${place + 1} seul (appui long, puis glisser)`}
                         >
                           <AppIcon icon={MoveVertical} size={18} />
                         </MoveHandle>

@@ -27,6 +27,7 @@ export function CellEditor({ draft, first, onCell }: CellEditorProps) {
   const cells = cellsInOrder(draft);
   const place = cells.indexOf(cell);
   const isStrategy = cell.endsWith('.modalite');
+  const name = cellLabel(draft.sheet, cell, (row) => draft.model.order.indexOf(row));
   const goTo = (next: CellKey | undefined) => {
     if (next === undefined) return undefined;
     return () => {
@@ -35,16 +36,13 @@ export function CellEditor({ draft, first, onCell }: CellEditorProps) {
     };
   };
   return (
-    <Sheet
-      title={
-        <span data-testid="saisie_titre">{cellLabel(draft.sheet, cell, (row) => draft.model.order.indexOf(row))}</span>
-      }
-    >
+    <Sheet title={<span data-testid="saisie_titre">{name}</span>}>
       <div className={css.editor}>
         {isStrategy && <StrategyChips draft={draft} cell={cell} testId="saisie_sp_" />}
         <div className={css.text}>
           <TextField
             key={cell}
+            name={name}
             takesFocus
             kept
             lines={isStrategy ? 2 : 6}

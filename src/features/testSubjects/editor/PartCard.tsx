@@ -43,7 +43,7 @@ export const PartCard = memo(({ part, alone }: { part: SubjectPart; alone: boole
         />
         <div className={css.headEnd}>
           <PointsField label="Sur" node={part} />
-          <IconButton icon={Trash2} label="Supprimer la partie" onTap={remove} />
+          <IconButton icon={Trash2} label="Supprimer la partie" about={titre} onTap={remove} />
         </div>
       </div>
       {partPointsMismatch(part) && (

@@ -35,16 +35,16 @@ export const QuestionRow = ({ question, number, handle, movable }: QuestionRowPr
       </div>
       <div className={css.headEnd}>
         <PointsField node={question} />
-        <QuestionMenu question={question} movable={movable} />
+        <QuestionMenu question={question} number={number} movable={movable} />
       </div>
     </div>
     <QuestionContent question={question} />
   </section>
 );
 
-function QuestionMenu({ question, movable }: Pick<QuestionRowProps, 'question' | 'movable'>) {
+function QuestionMenu({ question, number, movable }: Pick<QuestionRowProps, 'question' | 'number' | 'movable'>) {
   const { openMenu } = useQuestionActions(question, movable);
-  return <IconButton icon={EllipsisVertical} label="Plus d'actions" onTap={openMenu} />;
+  return <IconButton icon={EllipsisVertical} label="Plus d'actions" about={`question ${number}`} onTap={openMenu} />;
 }
 
 const QuestionContent = memo(({ question }: { question: SubjectQuestion }) => {

@@ -21,6 +21,7 @@ export const SubQuestionEditor = memo(({ question, letter }: { question: Subject
             icon={Trash2}
             size={20}
             label="Supprimer la sous-question"
+            about={letter}
             onTap={() => applyChange('Sous-question supprimée.', (change) => change.remove(question))}
           />
         </div>
