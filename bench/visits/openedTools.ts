@@ -4,7 +4,7 @@ import { startWithTenClasses } from '../tenClasses';
 /** What works without network, found by the search, as a teacher finds it; each is opened for the first time since the start. */
 const tools = [
   ...['Emploi du temps', 'Programme', 'Répartition mensuelle', 'Journal de classe', "Registre d'appel"],
-  ...['Études surveillées', 'Textes de dictée', 'Schéma de sciences'],
+  ...['Études surveillées', 'Textes de dictée', 'Schémas et cartes'],
   ...['Dictionnaire', 'Conjugueur', 'Formation continue', 'Mes documents', 'Mes fiches', 'Préparer une fiche'],
   ...['Espace Directeur', 'Bon à savoir', 'Mon profil'],
 ];

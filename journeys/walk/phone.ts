@@ -55,7 +55,6 @@ const visits: Record<keyof typeof routes, Visit | Way> = {
   mainMenu: { taps: ['^Menu$'] },
   planning: alone,
   toolbox: alone,
-  parameters: alone,
   search: alone,
   help: alone,
   about: alone,

@@ -17,7 +17,7 @@ export const week: Scene = async (page, picture, backend) => {
 export const programme: Scene = async (page, picture, backend) => {
   await openClasses(page, backend);
   await button(page, 'Accueil').click();
-  await button(page, 'Programme').click();
+  await button(page, 'Programme de cours').click();
   const firstWeek = page.getByTestId('semaine_Semaine 01');
   await firstWeek.waitFor();
   await picture('programme', firstWeek);

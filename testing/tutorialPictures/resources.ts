@@ -4,7 +4,7 @@ import { button, openClasses, openFound, type Scene } from './phone';
 export const testSubject: Scene = async (page, picture, backend) => {
   await openClasses(page, backend, 'CE2');
   await button(page, 'Accueil').click();
-  await openFound(page, 'sujets', /^Proposition de sujets/);
+  await openFound(page, 'sujets', /^Proposition de sujet/);
   const sections = page.getByTestId(/^rubrique_/);
   await sections.first().waitFor();
   await sections.last().scrollIntoViewIfNeeded();

@@ -1,19 +1,8 @@
-import {
-  CalendarDays,
-  ChartColumn,
-  ClipboardCheck,
-  ClipboardList,
-  Lightbulb,
-  NotebookPen,
-  BookOpenText,
-  PencilRuler,
-  PenLine,
-  TrendingUp,
-} from 'lucide';
+import { ChartColumn, TrendingUp } from 'lucide';
 import { Fragment } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { useApp } from '../../app';
-import { isKindergartenLevel } from '../../core/levels';
+import { isKindergartenLevel, type Level } from '../../core/levels';
 import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
@@ -21,12 +10,13 @@ import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { tintAt } from '../../ui/tints';
 import type { Destination } from '../../ui/navigator';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
+import { tools, type Place } from '../mainScreens';
 import { activeClassOf, type ClassEntry } from '../schools';
 import css from './ClassTools.module.css';
 
 const daily = [
-  { title: "Registre d'appel", subtitle: 'Appel du jour', icon: ClipboardCheck, to: routes.attendanceRegister },
-  { title: 'Journal de classe', subtitle: 'Séances du jour', icon: NotebookPen, to: routes.classJournal },
+  { ...tools.register, subtitle: 'Appel du jour' },
+  { ...tools.journal, subtitle: 'Séances du jour' },
   { title: 'Suivi des élèves', subtitle: 'Progression', icon: TrendingUp, to: routes.myPupils },
   { title: 'Résultats', subtitle: 'Notes et moyennes', icon: ChartColumn, to: routes.classStatistics },
 ];
@@ -52,54 +42,21 @@ export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string 
   );
 }
 
-const resources = [
-  {
-    testId: 'ressource_exercices',
-    title: 'Exercices',
-    subtitle: 'Par leçon et par semaine',
-    icon: ClipboardList,
-    to: routes.exerciseBank,
-    primary: true,
-  },
-  {
-    testId: 'ressource_sujets',
-    title: 'Proposition de sujets',
-    subtitle: 'Évaluations et compositions',
-    icon: Lightbulb,
-    to: routes.subjectProposals,
-    primary: true,
-  },
-  {
-    testId: 'ressource_dictees',
-    title: 'Banque de dictées',
-    subtitle: 'Textes de dictée',
-    icon: PenLine,
-    to: routes.dictations,
-    primary: true,
-  },
-  {
-    testId: 'ressource_poemes',
-    title: 'Banque de poèmes',
-    subtitle: 'Récitations du guide',
-    icon: BookOpenText,
-    to: routes.poems,
-    only: 'CM1',
-  },
-  {
-    testId: 'ressource_etudes',
-    title: 'Études surveillées',
-    subtitle: 'Exercices du soir',
-    icon: PencilRuler,
-    to: routes.supervisedStudy,
-    only: 'CM2',
-  },
-  {
-    testId: 'ressource_calendrier',
-    title: 'Calendrier scolaire',
-    subtitle: 'Congés, trimestres et compositions',
-    icon: CalendarDays,
-    to: routes.schoolCalendar,
-  },
+interface Resource extends Place {
+  readonly testId: string;
+  readonly subtitle: string;
+  /** The one level that it is made for. */
+  readonly only?: Level;
+  /** Kindergartens have none. */
+  readonly primary?: true;
+}
+const resources: readonly Resource[] = [
+  { ...tools.exercises, testId: 'ressource_exercices', subtitle: 'Par leçon et par semaine', primary: true },
+  { ...tools.subjects, testId: 'ressource_sujets', subtitle: 'Évaluations et compositions', primary: true },
+  { ...tools.dictations, testId: 'ressource_dictees', subtitle: 'Dictées du CM1 et du CM2', primary: true },
+  { ...tools.poems, testId: 'ressource_poemes', subtitle: 'Récitations du guide', only: 'CM1' },
+  { ...tools.study, testId: 'ressource_etudes', subtitle: 'Exercices du soir', only: 'CM2' },
+  { ...tools.calendar, testId: 'ressource_calendrier', subtitle: 'Congés, trimestres et compositions' },
 ];
 
 /** What there is to teach the level with. */

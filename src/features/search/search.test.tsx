@@ -27,6 +27,17 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
   await screen.findByText('Mes documents (1)');
   search('reglages');
   await screen.findByText('Écrans (1)');
+  for (const [asked, found] of [
+    ['schemas', 'Outils_Schémas et cartes'],
+    ['calculatrice', 'Outils_Calculatrice'],
+    ['cantine', 'Outils_Cantine'],
+    ['corbeille', 'Écrans_Corbeille'],
+    ['service client', 'Écrans_Écrire au service client'],
+    ['tutoriel', 'Outils_Bon à savoir'],
+  ]) {
+    search(asked!);
+    await screen.findByTestId(`recherche_${found}`);
+  }
   for (const [asked, offered] of [
     ['notes', 'Saisie des notes'],
     ['moyenne', 'Résultats des compositions'],

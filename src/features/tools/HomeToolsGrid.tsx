@@ -31,7 +31,7 @@ export function HomeToolsGrid({ tools }: { tools: readonly HomeTool[] }) {
   }, []);
   const { measure, textScale } = textMeasure();
   const chosen = chooseToolColumns(
-    tools.map(({ label }) => label),
+    tools.map(({ title }) => title),
     width,
     textScale,
     measure,
@@ -42,16 +42,16 @@ export function HomeToolsGrid({ tools }: { tools: readonly HomeTool[] }) {
       className={css.grid}
       style={{ '--columns': chosen.columns, '--tool-text': `${chosen.textSize / 16}rem` }}
     >
-      {tools.map(({ label, icon, to }, position) => (
+      {tools.map(({ key, title, icon, to }, position) => (
         <div
-          key={label}
+          key={key}
           className={css.tile}
           style={{ '--tint': `var(--${tintAt(position)})`, '--pale': `var(--${tintAt(position)}-pale)` }}
         >
-          <button type="button" className={css.open} aria-label={label} onClick={() => void navigator.open(to)}>
+          <button type="button" className={css.open} aria-label={title} onClick={() => void navigator.open(to)}>
             <AppIcon icon={icon} size={28} />
             <span className={css.label}>
-              {labelFitsTile(label, chosen, measure, 1) ? label : splitLabelInTwoLines(label)}
+              {labelFitsTile(title, chosen, measure, 1) ? title : splitLabelInTwoLines(title)}
             </span>
           </button>
           <button
@@ -61,7 +61,7 @@ export function HomeToolsGrid({ tools }: { tools: readonly HomeTool[] }) {
             aria-label="Personnaliser les outils de l'accueil"
             // All corners do the same: who listens meets it once.
             {...(position > 0 && { 'aria-hidden': true, tabIndex: -1 })}
-            data-testid={`coin_outil_${label}`}
+            data-testid={`coin_outil_${key}`}
             onClick={() => openHomeToolsChooser(app)}
           />
         </div>

@@ -49,11 +49,11 @@ export default function ToolsPage() {
           <div className={css.grid}>
             {tools.map((tool, position) => (
               <ToolTile
-                key={tool.label}
+                key={tool.key}
                 tool={tool}
                 position={position}
                 atHome={atHome.includes(tool)}
-                onToggle={() => toggleHomeTool(tool.label)}
+                onToggle={() => toggleHomeTool(tool.key)}
               />
             ))}
           </div>
@@ -73,7 +73,7 @@ interface ToolTileProps {
   onToggle: () => void;
 }
 
-function ToolTile({ tool: { label, icon, to }, position, atHome, onToggle }: ToolTileProps) {
+function ToolTile({ tool: { key, title, icon, to }, position, atHome, onToggle }: ToolTileProps) {
   const { navigator } = useApp();
   return (
     <div className={css.tile}>
@@ -84,14 +84,14 @@ function ToolTile({ tool: { label, icon, to }, position, atHome, onToggle }: Too
         onClick={() => void navigator.open(to)}
       >
         <AppIcon icon={icon} size={28} />
-        <span className={css.label}>{label}</span>
+        <span className={css.label}>{title}</span>
       </button>
       <button
         type="button"
         className={css.check}
         data-on={atHome || undefined}
-        aria-label={atHome ? `Retirer « ${label} » de l'accueil` : `Ajouter « ${label} » à l'accueil`}
-        data-testid={`accueil_outil_${label}`}
+        aria-label={atHome ? `Retirer « ${title} » de l'accueil` : `Ajouter « ${title} » à l'accueil`}
+        data-testid={`accueil_outil_${key}`}
         onClick={onToggle}
       >
         <AppIcon icon={atHome ? CircleCheck : CirclePlus} size={22} />

@@ -16,13 +16,13 @@ const defaultHomeTools = [
   'Journal de classe',
 ];
 
-/** Labels in the teacher's order; nothing where the teacher has not chosen. */
+/** Keys in the teacher's order; nothing where the teacher has not chosen. */
 export type ToolChoice = readonly string[] | undefined;
 
 /** What the welcome screen shows for a choice. A tool that is no more is passed over, and it is never left empty. */
 export function resolveHomeTools(choice: ToolChoice, tools: readonly HomeTool[] = homeToolTiles): readonly HomeTool[] {
-  const [chosen, usual] = [choice ?? [], defaultHomeTools].map((labels) =>
-    labels.flatMap((label) => tools.find((tool) => tool.label === label) ?? []).slice(0, mostHomeTools),
+  const [chosen, usual] = [choice ?? [], defaultHomeTools].map((keys) =>
+    keys.flatMap((key) => tools.find((tool) => tool.key === key) ?? []).slice(0, mostHomeTools),
   );
   return chosen!.length > 0 ? chosen! : usual!;
 }
@@ -39,8 +39,8 @@ const completedKey = 'outils_accueil_complete_8';
 /** The tools on the welcome screen. A choice counts at once, and until the application ends where it can't be stored. */
 export const homeToolsChoice = ({ platform: { preferences }, navigator }: App) => {
   const choice = new Notifier<ToolChoice>(preferences.getList(choiceKey)?.map(renameLegacyToolLabel));
-  const saveHomeToolsChoice = (labels: ToolChoice) => {
-    choice.value = labels?.length ? labels.slice(0, mostHomeTools) : undefined;
+  const saveHomeToolsChoice = (keys: ToolChoice) => {
+    choice.value = keys?.length ? keys.slice(0, mostHomeTools) : undefined;
     void (choice.value ? preferences.setList(choiceKey, choice.value) : preferences.remove(choiceKey));
     void preferences.setFlag(completedKey, true);
   };
@@ -49,15 +49,15 @@ export const homeToolsChoice = ({ platform: { preferences }, navigator }: App) =
   return {
     choice,
     saveHomeToolsChoice,
-    toggleHomeTool: (label: string): void => {
-      const labels = resolveHomeTools(choice.value).map((tool) => tool.label);
-      if (!labels.includes(label))
-        if (labels.length < mostHomeTools) saveHomeToolsChoice([...labels, label]);
+    toggleHomeTool: (key: string): void => {
+      const keys = resolveHomeTools(choice.value).map((tool) => tool.key);
+      if (!keys.includes(key))
+        if (keys.length < mostHomeTools) saveHomeToolsChoice([...keys, key]);
         else
           navigator.showTimedMessage(
             `L'accueil affiche ${mostHomeTools} outils au plus : retirez-en un d'abord (coche verte).`,
           );
-      else if (labels.length > 1) saveHomeToolsChoice(labels.filter((other) => other !== label));
+      else if (keys.length > 1) saveHomeToolsChoice(keys.filter((other) => other !== key));
       else navigator.showTimedMessage("Gardez au moins un outil sur l'accueil.");
     },
   };

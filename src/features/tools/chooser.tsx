@@ -15,10 +15,10 @@ export const openHomeToolsChooser = (app: App): void => void app.navigator.show(
 function HomeToolsChooserSheet() {
   const { choice, saveHomeToolsChoice } = useApp().service(homeToolsChoice);
   const { close } = useRoute();
-  const [before] = useState(() => resolveHomeTools(choice.value).map(({ label }) => label));
+  const [before] = useState(() => resolveHomeTools(choice.value).map(({ key }) => key));
   const [chosen, setChosen] = useState(before);
-  const keep = (labels: ToolChoice) => () => {
-    saveHomeToolsChoice(labels);
+  const keep = (keys: ToolChoice) => () => {
+    saveHomeToolsChoice(keys);
     close();
   };
   return (
@@ -26,18 +26,18 @@ function HomeToolsChooserSheet() {
       <p className="body-text" data-testid="compteur_outils">
         Choisissez jusqu'à {mostHomeTools} outils, dans l'ordre où vous les touchez ({chosen.length}/{mostHomeTools}).
       </p>
-      {homeToolTiles.map(({ label, icon }) => {
-        const place = chosen.indexOf(label);
+      {homeToolTiles.map(({ key, title, icon }) => {
+        const place = chosen.indexOf(key);
         return (
           <CheckRow
-            key={label}
-            label={label}
+            key={key}
+            label={title}
             subtitle={place < 0 ? undefined : `Position ${place + 1} sur l'accueil`}
             end={<AppIcon icon={icon} colour="var(--accent)" />}
             checked={place >= 0}
             disabled={place < 0 && chosen.length >= mostHomeTools}
-            onChange={(on) => setChosen(on ? [...chosen, label] : chosen.filter((other) => other !== label))}
-            testId={`choix_outil_${label}`}
+            onChange={(on) => setChosen(on ? [...chosen, key] : chosen.filter((other) => other !== key))}
+            testId={`choix_outil_${key}`}
           />
         );
       })}

@@ -1,10 +1,10 @@
 import { searchFor } from '../../core/searchText';
 import { homeToolTiles, type HomeTool } from './homeToolTiles';
 
-const groups: readonly { title: string; labels: readonly string[] }[] = [
+const groups: readonly { title: string; keys: readonly string[] }[] = [
   {
     title: 'Planification & Classe',
-    labels: [
+    keys: [
       'Emploi du temps',
       'Programme',
       'Répartition mensuelle',
@@ -15,7 +15,7 @@ const groups: readonly { title: string; labels: readonly string[] }[] = [
   },
   {
     title: 'Ressources & Contenus',
-    labels: [
+    keys: [
       'Banque de poèmes',
       'Textes de dictée',
       'Proposition de sujets',
@@ -25,7 +25,7 @@ const groups: readonly { title: string; labels: readonly string[] }[] = [
       'Formation continue',
     ],
   },
-  { title: 'Aide & Références', labels: ['Dictionnaire', 'Conjugueur', 'Conversions', 'Études surveillées'] },
+  { title: 'Aide & Références', keys: ['Dictionnaire', 'Conjugueur', 'Conversions', 'Études surveillées'] },
 ];
 
 /** The groups that have a tool of such a name. */
@@ -35,9 +35,11 @@ export const findTools = (
 ): { title: string; tools: readonly HomeTool[] }[] => {
   const isFound = searchFor(search);
   return groups
-    .map(({ title, labels }) => ({
+    .map(({ title, keys }) => ({
       title,
-      tools: labels.filter(isFound).flatMap((label) => tools.find((tool) => tool.label === label) ?? []),
+      tools: keys
+        .flatMap((key) => tools.find((tool) => tool.key === key) ?? [])
+        .filter((tool) => isFound(`${tool.title} ${tool.keywords}`)),
     }))
     .filter((group) => group.tools.length > 0);
 };

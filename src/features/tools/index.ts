@@ -3,7 +3,5 @@ import type { App } from '../../app';
 import { homeSections } from '../home';
 import { HomeTools } from './HomeTools';
 
-export { homeToolTiles } from './homeToolTiles';
-
 export const showHomeTools = (app: App): void =>
   app.service(homeSections).put('outils_pedagogiques', createElement(HomeTools));

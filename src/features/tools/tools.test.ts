@@ -4,7 +4,7 @@ import { chooseToolColumns, splitLabelInTwoLines } from './columns';
 import { findTools } from './groups';
 import { homeToolTiles } from './homeToolTiles';
 
-const labels = (choice?: readonly string[]) => resolveHomeTools(choice, homeToolTiles).map(({ label }) => label);
+const labels = (choice?: readonly string[]) => resolveHomeTools(choice, homeToolTiles).map(({ key }) => key);
 
 test('the home screen has eight usual tools, or those that were chosen and still exist', () => {
   const usual = labels();
@@ -13,7 +13,7 @@ test('the home screen has eight usual tools, or those that were chosen and still
   expect(labels([])).toEqual(usual);
   expect(labels(['Ancien outil'])).toEqual(usual);
   expect(labels(['Conversions', 'Ancien outil', 'Programme'])).toEqual(['Conversions', 'Programme']);
-  expect(labels(homeToolTiles.map(({ label }) => label))).toHaveLength(8);
+  expect(labels(homeToolTiles.map(({ key }) => key))).toHaveLength(8);
   expect(completeHomeToolsChoice(['Documents', 'Dictionnaire'])).toEqual([
     'Mes documents',
     'Dictionnaire',
@@ -43,7 +43,7 @@ test('no name of a tool is broken inside a word', () => {
 test('the page of tools groups all of them and finds them by their names', () => {
   const found = (text: string) => findTools(text, homeToolTiles).flatMap(({ tools }) => tools);
   expect(new Set(found(' '))).toEqual(new Set(homeToolTiles));
-  expect([' conj ', 'dictee', 'ETUDES', 'ecole'].map((text) => found(text).map(({ label }) => label))).toEqual([
+  expect([' conj ', 'dictee', 'ETUDES', 'ecole'].map((text) => found(text).map(({ title }) => title))).toEqual([
     ['Conjugueur'],
     ['Textes de dictée'],
     ['Études surveillées'],

@@ -1,19 +1,4 @@
-import {
-  BookOpenCheck,
-  CalendarDays,
-  CircleQuestionMark,
-  ClipboardCheck,
-  Files,
-  FolderOpen,
-  House,
-  Info,
-  LayoutGrid,
-  PencilRuler,
-  School,
-  Settings,
-  Share,
-  Users,
-} from 'lucide';
+import { CalendarDays, House, LayoutGrid, Share } from 'lucide';
 import { Fragment, useEffect, type ReactNode } from 'react';
 import { useApp, type App } from '../../../app';
 import { routes } from '../../../routes';
@@ -23,22 +8,23 @@ import { AccentIconTile } from '../../../ui/icons/AccentIconTile';
 import type { Icon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { Illustration } from '../../../ui/icons/Illustration';
-import { useNotifier, useRoute, type Destination } from '../../../ui/navigator';
+import { useNotifier, useRoute } from '../../../ui/navigator';
 import { DrawnNext } from '../../../ui/pages/DrawnNext';
 import { SideMenu } from '../../../ui/SideMenu';
 import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { shareApplication } from '../shareApplication';
 import { directorAccess, directorStatus } from '../../direction';
+import { screens, tools, type Place } from '../../mainScreens';
 import css from './MainMenuDrawer.module.css';
 import { ProfileTile } from './ProfileTile';
 
 interface MenuEntry {
   readonly icon: Icon;
-  readonly label: string;
+  readonly title: string;
   readonly subtitle?: string;
   readonly tint: Tint;
-  readonly to: Destination<object, unknown> | ((app: App) => unknown);
+  readonly to: Place['to'] | ((app: App) => unknown);
   readonly forDirectors?: true;
 }
 interface MenuGroup {
@@ -49,11 +35,11 @@ const [first, ...others]: readonly [MenuGroup, ...MenuGroup[]] = [
   {
     title: 'MES DONNÉES',
     entries: [
-      { icon: House, label: 'Accueil', tint: 'vert', to: ({ navigator }) => navigator.backTo('home') },
-      { icon: FolderOpen, label: 'Mes fiches', tint: 'bleu', to: routes.mySheets },
-      { icon: Files, label: 'Mes documents', tint: 'miel', to: routes.myDocuments },
-      { icon: Users, label: 'Mes classes', tint: 'peche', to: routes.classes },
-      { icon: School, label: 'Espace Directeur', tint: 'lavande', to: routes.directorSpace, forDirectors: true },
+      { icon: House, title: 'Accueil', tint: 'vert', to: ({ navigator }) => navigator.backTo('home') },
+      { ...screens.sheets, tint: 'bleu' },
+      { ...tools.documents, tint: 'miel' },
+      { ...screens.classes, tint: 'peche' },
+      { ...screens.direction, tint: 'lavande', forDirectors: true },
     ],
   },
   {
@@ -61,42 +47,30 @@ const [first, ...others]: readonly [MenuGroup, ...MenuGroup[]] = [
     entries: [
       {
         icon: CalendarDays,
-        label: 'Planification',
+        title: 'Planification',
         subtitle: 'Emploi du temps, répartitions…',
         tint: 'vert',
         to: routes.planning,
       },
       {
         icon: LayoutGrid,
-        label: 'Boîte à outils',
+        title: 'Boîte à outils',
         subtitle: 'Dictionnaire, calculatrice, conjugueur…',
         tint: 'bleu',
         to: routes.toolbox,
       },
-      { icon: ClipboardCheck, label: "Banque d'exercices", tint: 'peche', to: routes.exerciseBank },
-      {
-        icon: PencilRuler,
-        label: 'Études surveillées CM2',
-        subtitle: 'Exercices et corrigés du jour',
-        tint: 'peche',
-        to: routes.supervisedStudy,
-      },
-      {
-        icon: BookOpenCheck,
-        label: 'Bon à savoir',
-        subtitle: 'Mes sujets déjà lus',
-        tint: 'lavande',
-        to: routes.readTips,
-      },
+      { ...tools.exercises, tint: 'peche' },
+      { ...tools.study, subtitle: 'Exercices et corrigés du jour', tint: 'peche' },
+      { ...tools.tips, subtitle: 'Mes sujets déjà lus', tint: 'lavande', to: routes.readTips },
     ],
   },
   {
     title: 'MON COMPTE ET AVANTAGES',
     entries: [
-      { icon: CircleQuestionMark, label: 'Aide & Assistance', tint: 'vert', to: routes.help },
-      { icon: Settings, label: 'Paramètres', tint: 'bleu', to: routes.parameters },
-      { icon: Info, label: 'À propos', tint: 'lavande', to: routes.about },
-      { icon: Share, label: "Partager l'application", tint: 'peche', to: shareApplication },
+      { ...screens.help, tint: 'vert' },
+      { ...screens.settings, tint: 'bleu' },
+      { ...screens.about, tint: 'lavande' },
+      { icon: Share, title: "Partager l'application", tint: 'peche', to: shareApplication },
     ],
   },
 ];
@@ -121,7 +95,7 @@ export default function MainMenuDrawer() {
       {entries
         .filter(({ forDirectors }) => !forDirectors || isDirector)
         .map((entry) => (
-          <Entry key={entry.label} {...entry} onTap={leaveTo(entry.to)} />
+          <Entry key={entry.title} {...entry} onTap={leaveTo(entry.to)} />
         ))}
     </section>
   );
@@ -162,13 +136,13 @@ export default function MainMenuDrawer() {
   );
 }
 
-const Entry = ({ icon, label, subtitle, tint, onTap }: MenuEntry & { onTap: () => unknown }) => (
+const Entry = ({ icon, title, subtitle, tint, onTap }: MenuEntry & { onTap: () => unknown }) => (
   <div className={css.entry}>
     <TapArea onTap={onTap}>
       <span className={css.row}>
         <AccentIconTile icon={icon} tint={tint} size={44} />
         <span className={css.texts}>
-          <span className={css.label}>{label}</span>
+          <span className={css.label}>{title}</span>
           {subtitle && <span className={css.subtitle}>{subtitle}</span>}
         </span>
         <ChevronIcon size={20} />

@@ -1,0 +1,94 @@
+import {
+  ArrowLeftRight,
+  Bell,
+  BookA,
+  BookOpenText,
+  Calculator,
+  CalendarDays,
+  CalendarRange,
+  CaseSensitive,
+  CircleQuestionMark,
+  ClipboardCheck,
+  Download,
+  FileChartColumn,
+  FilePlus,
+  Files,
+  FileStack,
+  FlaskConical,
+  FolderOpen,
+  GraduationCap,
+  Info,
+  Lightbulb,
+  MessageCircle,
+  NotebookPen,
+  PencilLine,
+  PencilRuler,
+  RefreshCw,
+  School,
+  ScrollText,
+  Settings,
+  Sparkles,
+  Trash2,
+  Type,
+  UserRound,
+  Users,
+  UsersRound,
+  Utensils,
+} from 'lucide';
+import { routes } from '../../routes';
+import type { Icon } from '../../ui/icons/AppIcon';
+import type { Destination } from '../../ui/navigator';
+
+/** A screen that can be opened from everywhere. */
+export interface Place {
+  /** As it stands on the screen itself. */
+  readonly title: string;
+  readonly icon: Icon;
+  readonly to: Destination<object, unknown>;
+  /** What it is also searched by. */
+  readonly keywords?: string;
+}
+
+const place = (title: string, icon: Icon, to: Place['to'], keywords = ''): Place => ({ title, icon, to, keywords });
+
+/** Tiles, menus and the search take their names from here: one tool has one name, and each of them is found. */
+export const tools = {
+  timetable: place('Emploi du temps', CalendarDays, routes.timetable),
+  programme: place('Programme de cours', FileChartColumn, routes.programme),
+  dictionary: place('Dictionnaire', BookA, routes.dictionary),
+  converter: place('Conversions', ArrowLeftRight, routes.unitConverter),
+  conjugation: place('Conjugueur', CaseSensitive, routes.conjugation, 'verbes'),
+  distribution: place('Répartition mensuelle', FileStack, routes.monthlyDistribution),
+  subjects: place('Proposition de sujet', PencilRuler, routes.subjectProposals, 'sujets composition evaluation'),
+  diagrams: place('Schémas et cartes', FlaskConical, routes.scienceDiagrams, 'sciences croquis'),
+  dictations: place('Textes de dictée', PencilLine, routes.dictations, 'banque dictees'),
+  poems: place('Banque de poèmes', BookOpenText, routes.poems, 'recitation'),
+  tips: place('Bon à savoir', Lightbulb, routes.tips, 'tutoriels astuces'),
+  exercises: place('Exercices', ClipboardCheck, routes.exerciseBank, 'banque'),
+  study: place('Études surveillées', NotebookPen, routes.supervisedStudy),
+  documents: place('Mes documents', Files, routes.myDocuments, 'pdf word'),
+  register: place("Registre d'appel", UsersRound, routes.attendanceRegister, 'absences presences'),
+  journal: place('Journal de classe', ScrollText, routes.classJournal, 'cahier'),
+  training: place('Formation continue', GraduationCap, routes.training),
+  calendar: place('Calendrier scolaire', CalendarRange, routes.schoolCalendar, 'conges vacances trimestres'),
+  calculator: place('Calculatrice', Calculator, routes.calculator),
+  canteen: place('Cantine', Utensils, routes.canteen, 'repas rationnaires'),
+} satisfies Readonly<Record<string, Place>>;
+
+export const screens = {
+  classes: place('Mes classes', Users, routes.classes, 'eleves liste classe effectif'),
+  sheets: place('Mes fiches', FolderOpen, routes.mySheets, 'fiches preparees historique'),
+  preparation: place('Préparer une fiche', FilePlus, routes.sheetPreparation, 'nouvelle fiche lecon'),
+  direction: place('Espace Directeur', School, routes.directorSpace, 'directeur rapport mensuel etablissement'),
+  profile: place('Mon profil', UserRound, routes.profile, 'nom ecole activites'),
+  settings: place('Réglages', Settings, routes.settings, 'parametres apparence police taille texte niveau'),
+  updates: place('Mises à jour', Download, routes.updates, 'nouvelle version installer'),
+  whatsNew: place('Nouveautés', Sparkles, routes.whatsNew, 'version 2.0 changements'),
+  help: place('Aide', CircleQuestionMark, routes.help, 'assistance questions'),
+  appearance: place('Apparence', Type, routes.appearance, 'police taille texte theme sombre'),
+  notifications: place('Notifications', Bell, routes.notifications, 'messages alertes'),
+  synchronisation: place('Synchronisation', RefreshCw, routes.synchronisation, 'envoi reseau attente'),
+  trash: place('Corbeille', Trash2, routes.trash, 'supprime restaurer'),
+  support: place('Écrire au service client', MessageCircle, routes.support, 'contacter assistance'),
+  about: place('À propos', Info, routes.about, 'version'),
+} satisfies Readonly<Record<string, Place>>;
