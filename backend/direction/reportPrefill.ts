@@ -55,7 +55,11 @@ export function reportPrefill(
       classes: known.length > 0 ? known.map(classLine) : begun.classes,
     }),
     alertes: [
-      ...(missing > 0 ? [`${missing} classe(s) non rattachée(s) : complétez les effectifs de leur niveau.`] : []),
+      ...(missing > 0
+        ? [
+            `${counted(missing, 'classe non rattachée', 'classes non rattachées')} : complétez les effectifs de leur niveau.`,
+          ]
+        : []),
       ...attached
         .filter(({ reason }) => reason)
         .map(({ record }) => `${record?.nom ?? 'Une classe'} : effectifs indisponibles, à saisir.`),

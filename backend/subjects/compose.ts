@@ -1,5 +1,6 @@
 import type { Level } from '../../src/core/levels';
 import { valueAt } from '../../src/core/valueAt';
+import { counted } from '../../src/core/numbers';
 import { Draw } from '../exercises/draw';
 import type { BankExercise } from '../exercises/exercise';
 import { sharesSentence } from '../exercises/likeness';
@@ -40,7 +41,11 @@ export function composeSubject(wish: SubjectWish) {
     graine: seed,
     lecons_choisies: chosen.map(({ lesson, discipline }) => ({ semaine: lesson.week, discipline })),
     avertissements:
-      missing > 0 ? [`${missing} question(s) restent à écrire : la banque n'a pas d'exercice pour ces leçons.`] : [],
+      missing > 0
+        ? [
+            `${counted(missing, 'question')} ${missing > 1 ? 'restent' : 'reste'} à écrire : la banque n'a pas d'exercice pour ces leçons.`,
+          ]
+        : [],
     epreuves: tests,
   };
 }

@@ -40,7 +40,7 @@ test.each<[Received<ClassEntry>, string]>([
   ],
   [
     { ...known, resultats_annuels: { nature: 'qualitatif' }, derniere_periode: {} },
-    'Enseignant (nom non partagé) · 40 élèves (22 F, 18 G) · 0 observation(s)',
+    'Enseignant (nom non partagé) · 40 élèves (22 F, 18 G) · 0 observation',
   ],
   [
     { rattachement_id: 1, nom: 'CM1 A' },
@@ -64,15 +64,15 @@ test('a comparison without marks says so; the usual base is 20', () => {
 test.each([
   [
     { classes_declarees: 12, classes_rattachees: 8 },
-    "8 classe(s) rattachée(s) sur 12 : ces chiffres ne couvrent pas tout l'établissement.",
+    "8 classes rattachées sur 12 : ces chiffres ne couvrent pas tout l'établissement.",
   ],
   [
     { classes_declarees: 12, classes_rattachees: 12 },
-    "12 classe(s) rattachée(s) sur 12 : tout l'établissement est couvert.",
+    "12 classes rattachées sur 12 : tout l'établissement est couvert.",
   ],
   [
     { classes_rattachees: 3 },
-    "3 classe(s) rattachée(s). Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.",
+    "3 classes rattachées. Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.",
   ],
 ])('the coverage %j', (coverage, text) => expect(coverageText(coverage)).toBe(text));
 
@@ -95,7 +95,7 @@ test('the evolution needs two evaluations; the year is none', () => {
 
 test('missing lists of the follow-up leave its first line alone', () => {
   const entry = { libelle: 'Composition 1', completes: 1, classes_concernees: 3 };
-  expect(completenessLines(entry)).toEqual(['Composition 1 : 1 classe(s) complète(s) sur 3']);
+  expect(completenessLines(entry)).toEqual(['Composition 1 : 1 classe complète sur 3']);
   expect(
     completenessLines({
       ...entry,
@@ -111,7 +111,7 @@ test('missing lists of the follow-up leave its first line alone', () => {
 test('a register without names lists no pupil; without rates by sex it has no such line', () => {
   expect(registerLines({})).toEqual([
     'Taux de présence de la classe : –',
-    "0 jour(s) renseigné(s) sur 0. Un jour sans appel enregistré n'entre pas dans le calcul.",
+    "0 jour renseigné sur 0. Un jour sans appel enregistré n'entre pas dans le calcul.",
     "L'enseignant n'a pas accepté le partage nominatif : aucun élève n'est listé.",
   ]);
   expect(registerLines({ taux_classe: 93.46, taux_garcons: 90, seuil: 80, a_surveiller: [] })).toEqual([

@@ -99,9 +99,16 @@ async function correctsYear(app: App, entry: ClassEntry, year: string): Promise<
 
 export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean> {
   const name = classDisplayName(entry);
+  const pupils = pupilCountOf(entry);
+  const withPupils =
+    pupils > 1
+      ? `et ses ${pupils} élèves n'apparaîtront`
+      : pupils === 1
+        ? "et son élève n'apparaîtront"
+        : "n'apparaîtra";
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette classe ?',
-    text: `« ${name} » et ses ${pupilCountOf(entry)} élève(s) n'apparaîtront plus dans l'application. Vous pourrez la restaurer depuis la Corbeille.`,
+    text: `« ${name} » ${withPupils} plus dans l'application. Vous pourrez la restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });

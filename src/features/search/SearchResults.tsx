@@ -1,5 +1,6 @@
 import { FileSearch, Search } from 'lucide';
 import { memo } from 'react';
+import { counted } from '../../core/numbers';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -46,7 +47,9 @@ export const SearchResults = memo(function SearchResults(given: SearchResultsPro
             ))}
           </SurfaceCard>
           {results.length > shownAtMost && (
-            <p className={css.more}>… et {results.length - shownAtMost} autre(s) : précisez votre recherche.</p>
+            <p className={css.more}>
+              … et {counted(results.length - shownAtMost, 'autre')} : précisez votre recherche.
+            </p>
           )}
         </section>
       ))}

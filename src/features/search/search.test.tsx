@@ -20,7 +20,7 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
   search('cm2 a');
   await screen.findByText('Élèves (12)');
   expect(screen.getAllByTestId(/^recherche_Élèves_/)).toHaveLength(8);
-  screen.getByText('… et 4 autre(s) : précisez votre recherche.');
+  screen.getByText('… et 4 autres : précisez votre recherche.');
   search('  fraction ');
   await screen.findByText(/^Programme CM2 \(\d+\)$/);
   search('LISTÉ');

@@ -28,4 +28,4 @@ export function whereChangesAre(status: SyncStatus, ofModules: readonly string[]
 }
 
 export const orphansText = (count: number): string =>
-  `Ce téléphone contient ${count} modification(s) non synchronisée(s) d'une ancienne identité de l'appareil (par exemple après une réinitialisation). Elles ne sont jamais envoyées sous l'identité actuelle. Contactez le service client avec votre code de récupération pour les récupérer.`;
+  `Ce téléphone contient ${counted(count, 'modification non synchronisée', 'modifications non synchronisées')} d'une ancienne identité de l'appareil (par exemple après une réinitialisation). Elles ne sont jamais envoyées sous l'identité actuelle. Contactez le service client avec votre code de récupération pour les récupérer.`;

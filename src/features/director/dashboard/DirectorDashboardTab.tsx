@@ -1,5 +1,6 @@
 import type { Received } from '../../../api/answerForm';
 import type { DashboardAnswer } from '../../../core/directorAnswers';
+import { counted } from '../../../core/numbers';
 import { useState } from 'react';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -59,7 +60,7 @@ function Dashboard({ answer, reload, awaited, onPeriod }: DashboardProps) {
         <SurfaceCard>
           <p className="body-text">
             {frenchSpaces(
-              `${withoutNames} classe(s) sur ${data.nb_classes_disponibles ?? data.nb_classes ?? 0} en chiffres globaux seulement : l'enseignant n'a pas accepté le partage nominatif.`,
+              `${counted(withoutNames, 'classe')} sur ${data.nb_classes_disponibles ?? data.nb_classes ?? 0} en chiffres globaux seulement : l'enseignant n'a pas accepté le partage nominatif.`,
             )}
           </p>
         </SurfaceCard>

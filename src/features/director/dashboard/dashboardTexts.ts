@@ -1,13 +1,13 @@
 import type { Received } from '../../../api/answerForm';
 import type { Coverage, DashboardAnswer, MarksCompleteness, PeriodResults } from '../../../core/directorAnswers';
-import { formatWholePercent } from '../../../core/numbers';
+import { counted, formatWholePercent } from '../../../core/numbers';
 
 /** Whether the attached classes are the whole school. */
 export function coverageText({ classes_declarees, classes_rattachees = 0 }: Received<Coverage>) {
   if (typeof classes_declarees !== 'number')
-    return `${classes_rattachees} classe(s) rattachée(s). Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.`;
+    return `${counted(classes_rattachees, 'classe rattachée')}. Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.`;
   const whole = classes_rattachees >= classes_declarees;
-  return `${classes_rattachees} classe(s) rattachée(s) sur ${classes_declarees} : ${
+  return `${counted(classes_rattachees, 'classe rattachée')} sur ${classes_declarees} : ${
     whole ? "tout l'établissement est couvert." : "ces chiffres ne couvrent pas tout l'établissement."
   }`;
 }
@@ -15,9 +15,10 @@ export function coverageText({ classes_declarees, classes_rattachees = 0 }: Rece
 const hiddenNote = " Certains totaux sont masqués pour protéger les élèves d'une petite classe sans accord de partage.";
 
 export const yearNote = ({ resultats_consolides: year }: Received<DashboardAnswer>): string =>
-  `Réussite : moyenne annuelle au moins égale à la moitié de la note maximale (10/20, ou 5/10 au CP1-CP2), sur ${
-    year?.effectif_avec_moyenne ?? 0
-  } élève(s) classé(s).${year?.masque ? hiddenNote : ''}`;
+  `Réussite : moyenne annuelle au moins égale à la moitié de la note maximale (10/20, ou 5/10 au CP1-CP2), sur ${counted(
+    year?.effectif_avec_moyenne ?? 0,
+    'élève classé',
+  )}.${year?.masque ? hiddenNote : ''}`;
 
 export const periodNote = ({ masque, par_niveau = [] }: Received<PeriodResults>): string =>
   `Réussite : moyenne au moins égale à la moitié de la note maximale (10/20, ou 5/10 au CP1-CP2).${
@@ -40,7 +41,7 @@ export function completenessLines(entry: Received<MarksCompleteness>): string[] 
   const { libelle = '', completes = 0, classes_concernees = 0, incompletes, sans_note } = entry;
   const begun = incompletes?.map(({ classe, avancement = 0 }) => `${classe} (${partOf(avancement)})`);
   return [
-    `${libelle} : ${completes} classe(s) complète(s) sur ${classes_concernees}`,
+    `${libelle} : ${counted(completes, 'classe complète')} sur ${classes_concernees}`,
     ...(begun?.length ? [`Incomplètes : ${begun.join(', ')}`] : []),
     ...(sans_note?.length ? [`Sans note : ${sans_note.map(({ classe }) => classe).join(', ')}`] : []),
   ];

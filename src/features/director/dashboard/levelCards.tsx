@@ -1,6 +1,6 @@
 import type { Received } from '../../../api/answerForm';
 import type { DashboardAnswer, PeriodResults } from '../../../core/directorAnswers';
-import { formatWholePercent } from '../../../core/numbers';
+import { counted, formatWholePercent } from '../../../core/numbers';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Select } from '../../../ui/fields/Select';
@@ -20,7 +20,7 @@ export function LevelsCard({ data }: { data: Received<DashboardAnswer> }) {
       {levels.length === 0 && <p className="body-text">Aucune classe disponible.</p>}
       {levels.map(({ niveau, classes = 0, redoublants, taux_reussite, ...level }) => (
         <LevelRow key={niveau} level={niveau} rate={data.periode ? undefined : formatWholePercent(taux_reussite)}>
-          {`${classes} classe(s) · ${headcountText(level)}${typeof redoublants === 'number' ? ` · ${redoublants}\u00A0redoublant(s)` : ''}`}
+          {`${counted(classes, 'classe')} · ${headcountText(level)}${typeof redoublants === 'number' ? ` · ${counted(redoublants, 'redoublant')}` : ''}`}
         </LevelRow>
       ))}
       {!data.periode && <p className={css.note}>{frenchSpaces(yearNote(data))}</p>}
@@ -72,7 +72,7 @@ function PeriodLevels({ period: { par_niveau = [] } }: { period: Received<Period
   if (levels.length === 0) return <p className={css.empty}>Aucun résultat pour cette période.</p>;
   return levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
     <LevelRow key={niveau} level={niveau} rate={formatWholePercent(taux_reussite)}>
-      {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${effectif_avec_moyenne}\u00A0élève(s) classé(s)`}
+      {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${counted(effectif_avec_moyenne, 'élève classé')}`}
     </LevelRow>
   ));
 }

@@ -1,5 +1,6 @@
 import type { Received } from '../../../api/answerForm';
 import type { WeeklyRegister } from '../../../core/directorAnswers';
+import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { formatRegisterPercent } from '../../direction';
@@ -37,7 +38,7 @@ export function registerLines(register: Received<WeeklyRegister>): string[] {
     ...('taux_garcons' in register
       ? [`Garçons : ${formatRegisterPercent(taux_garcons)} · Filles : ${formatRegisterPercent(taux_filles)}`]
       : []),
-    `${jours_renseignes} jour(s) renseigné(s) sur ${jours_ouvres}. Un jour sans appel enregistré n'entre pas dans le calcul.`,
+    `${counted(jours_renseignes, 'jour renseigné')} sur ${jours_ouvres}. Un jour sans appel enregistré n'entre pas dans le calcul.`,
     ...(Array.isArray(watched)
       ? [
           watchedHeading(register),

@@ -1,6 +1,7 @@
 import type { Received } from '../../../api/answerForm';
 import type { JournalAnswer, SentJournal, SharedTeacher, WeekOfJournals } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import { dateTimeLabel } from '../../direction';
 
 export const weekTitle = ({ semaine, lundi }: Received<WeekOfJournals>): string =>
@@ -9,7 +10,7 @@ export const weekTitle = ({ semaine, lundi }: Received<WeekOfJournals>): string 
 const formatMondayDate = (monday: string) => (/^\d{4}-\d\d-\d\d/.test(monday) ? formatShortDate(monday) : monday);
 
 export const weekCounts = ({ a_viser, visees, non_soumis }: Received<WeekOfJournals>): string =>
-  `${a_viser ?? 0} à viser · ${visees ?? 0} visé(s) · ${non_soumis ?? 0} non soumis`;
+  `${a_viser ?? 0} à viser · ${counted(visees ?? 0, 'visé')} · ${non_soumis ?? 0} non soumis`;
 
 /** The weeks with what was decided here since they were read: see `heldDecisions`. */
 export const withDecisions = (weeks: readonly Received<WeekOfJournals>[], made: ReadonlyMap<string, object>) =>

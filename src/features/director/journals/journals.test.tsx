@@ -30,25 +30,25 @@ async function openJournals() {
 
 test('a week is visaed, another sent back with what is to be corrected', async () => {
   const { backend, phone, screen, tap } = await openJournals();
-  await screen.findByText('2 à viser · 0 visé(s) · 1 non soumis');
+  await screen.findByText('2 à viser · 0 visé · 1 non soumis');
   expect(screen.queryByRole('button', { name: /CM2 A/ })).toBeNull();
   await tap(/^CM1 A/);
   await screen.findByText('Calcul : Le boulier');
   await screen.findByText('Aucune séance inscrite.');
   await tap('Viser');
   await screen.findByText('Semaine 3 de CM1 A visée.');
-  await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
+  await screen.findByText('1 à viser · 1 visé · 1 non soumis');
   await tap('Annuler');
-  await screen.findByText('2 à viser · 0 visé(s) · 1 non soumis');
+  await screen.findByText('2 à viser · 0 visé · 1 non soumis');
   expect(backend.data.journals.all().map(({ statut }) => statut)).toEqual(['SOUMIS', 'SOUMIS']);
   await tap(/^CM1 A/);
   backend.trouble.once(answerLost, 'POST /directeur/journal/decider');
   await tap('Viser');
-  await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
+  await screen.findByText('1 à viser · 1 visé · 1 non soumis');
   await phone.clock.advance(4000);
   await screen.findByText('Semaine 3 de CM1 A : visa non envoyé. Pas de connexion au serveur.');
   await screen.findByRole('tab', { name: 'Journaux (1)', selected: true });
-  await screen.findByText('1 à viser · 1 visé(s) · 1 non soumis');
+  await screen.findByText('1 à viser · 1 visé · 1 non soumis');
 
   await tap(/^CE1 A/);
   await tap('À revoir');
@@ -63,7 +63,7 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   backend.trouble.once(unreachable, 'GET /directeur/journaux'); // what was decided is shown all the same
   await tap('À revoir'); // what was written is still there
   await tap('Envoyer');
-  await screen.findByText('0 à viser · 1 visé(s) · 1 non soumis');
+  await screen.findByText('0 à viser · 1 visé · 1 non soumis');
   await screen.findByRole('tab', { name: 'Journaux', selected: true });
   const decided = backend.data.journals.all().map(({ id, statut, commentaire }) => [id, statut, commentaire]);
   expect(decided).toEqual([
@@ -89,7 +89,7 @@ test('a text that the teacher sent again meanwhile is shown before anything is d
   await screen.findByText('Calcul : La retenue');
   await tap('À revoir');
   await tap('Envoyer');
-  await screen.findByText('1 à viser · 0 visé(s) · 1 non soumis');
+  await screen.findByText('1 à viser · 0 visé · 1 non soumis');
   expect(backend.data.journals.get(`${attachment!.id}|3`)).toMatchObject({ version: 3, statut: 'A_REVOIR' });
 });
 
@@ -111,7 +111,7 @@ test('weeks and statuses are told with what is known of them', () => {
     'Semaine 4',
     'Semaine 4 · lundi octobre',
   ]);
-  expect(weekCounts({ semaine: 4 })).toBe('0 à viser · 0 visé(s) · 0 non soumis');
+  expect(weekCounts({ semaine: 4 })).toBe('0 à viser · 0 visé · 0 non soumis');
   expect(statusLine({ statut: 'A_REVOIR', commentaire: null })).toBe('À revoir : ');
   expect(columnLabel({}, 'eps')).toBe('eps');
 });

@@ -1,6 +1,7 @@
 import type { Received } from '../../../api/answerForm';
 import type { ClassResultsAnswer } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
+import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { appreciationLabel } from '../../kindergarten';
@@ -15,7 +16,7 @@ export function ObservedClass({ answer }: { answer: DirectorFetchResult<Received
     <>
       <FreshnessLine answer={answer} classesUntil={derniere_synchro} />
       <SectionCard title="Suivi qualitatif préscolaire">
-        <p>{`${nombre_observations} observation(s) synchronisée(s), sans note ni classement.`}</p>
+        <p>{`${counted(nombre_observations, 'observation synchronisée')}, sans note ni classement.`}</p>
         {nominatif !== true && <p className="body-text">Le partage nominatif n’est pas autorisé par l’enseignant.</p>}
         <ul>
           {observations.map(({ eleve, donnees }, index) => (

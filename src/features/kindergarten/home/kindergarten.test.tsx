@@ -46,7 +46,7 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   save = await find('enregistrer_observations');
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
-  await screen.findByText('2 observation(s) enregistrée(s).');
+  await screen.findByText('2 observations enregistrées.');
   await tap('observer_classe');
   expect((await find('enregistrer_observations')).textContent).toBe('Enregistrer (0 élève)');
   phone.back();

@@ -99,7 +99,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     begun.forget();
     close();
     await home.runBusy(() => home.reloadKindergartenRecords());
-    home.tell(`${observed.size} observation(s) enregistrée(s).`);
+    home.tell(`${counted(observed.size, 'observation enregistrée')}.`);
   };
 
   return (

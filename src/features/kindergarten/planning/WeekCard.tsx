@@ -29,7 +29,7 @@ export function WeekCard({ home, week, sessions, done, busy, startExpanded }: We
     <ExpandableSection
       asCard
       title={`Semaine du ${dayText(week)}`}
-      subtitle={`${counted(count, 'séance')} · ${doneCount} réalisée(s)`}
+      subtitle={`${counted(count, 'séance')} · ${counted(doneCount, 'réalisée')}`}
       startExpanded={startExpanded}
       testId={`semaine_${week}`}
     >

@@ -1,3 +1,4 @@
+import { counted } from '../../../core/numbers';
 import { acceptServerVersion, keepLocalVersion, type RecordToCheck } from '../../../data/moduleRecords/decisions';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Dialog } from '../../../ui/Dialog';
@@ -43,7 +44,7 @@ export function PendingSendsDialog({ home, waiting, pending }: PendingSendsDialo
           {frenchSpaces(
             pending === 0
               ? 'Tout est envoyé : aucun document en attente.'
-              : `${pending} saisie(s) en attente d’envoi : elles partiront avec le réseau.`,
+              : `${counted(pending, 'saisie')} en attente d'envoi : ${pending > 1 ? 'elles partiront' : 'elle partira'} avec le réseau.`,
           )}
         </p>
       )}

@@ -1,6 +1,7 @@
 import { PencilLine, UsersRound } from 'lucide';
 import { memo } from 'react';
 import { primaryLevels } from '../../../core/levels';
+import { counted } from '../../../core/numbers';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -108,7 +109,7 @@ const LevelRow = memo(({ line }: { line: LevelLine }) => {
       {calcul && (
         <p className="body-text">
           {frenchSpaces(
-            `Calculé depuis les classes : ${calcul.garcons ?? '?'} G, ${calcul.filles ?? '?'} F, ${calcul.redoublants ?? '?'} redoublant(s)`,
+            `Calculé depuis les classes : ${calcul.garcons ?? '?'} G, ${calcul.filles ?? '?'} F, ${typeof calcul.redoublants === 'number' ? counted(calcul.redoublants, 'redoublant') : '? redoublants'}`,
           )}
         </p>
       )}

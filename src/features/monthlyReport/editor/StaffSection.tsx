@@ -1,5 +1,6 @@
 import { IdCard, UserPlus } from 'lucide';
 import { valueAt } from '../../../core/valueAt';
+import { counted } from '../../../core/numbers';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { textFrom, type StaffLine } from '../content/reportContent';
@@ -36,7 +37,12 @@ export function StaffSection() {
     if (line?.nom) set((known) => withChanged(known, initial, { ...initial, ...line }));
   };
   return (
-    <ReportSection letter="b2" icon={IdCard} title="B2. Personnel enseignant" subtitle={`${lines.length} personne(s)`}>
+    <ReportSection
+      letter="b2"
+      icon={IdCard}
+      title="B2. Personnel enseignant"
+      subtitle={counted(lines.length, 'personne')}
+    >
       {lines.map((line, index) => (
         <ListedLine
           key={index}

@@ -1,6 +1,7 @@
 import { CalendarDays, FileText } from 'lucide';
 import { monthAndYear, type YearMonth } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
+import { counted } from '../../../core/numbers';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useRoute } from '../../../ui/navigator';
@@ -76,7 +77,7 @@ function Completeness({ content }: { content: MonthlyReportContent }) {
     <>
       <ProgressBar value={filled} height={6} label="Rubriques renseignées" />
       <p className="body-text">
-        {Math.round(filled * 100)} % des rubriques renseignées · {missing} rubrique(s) obligatoire(s) à compléter
+        {Math.round(filled * 100)} % des rubriques renseignées · {counted(missing, 'rubrique obligatoire')} à compléter
       </p>
     </>
   );

@@ -20,7 +20,10 @@ export const PartCard = memo(({ part, alone }: { part: SubjectPart; alone: boole
   const { navigator } = useRoute();
   const { titre, enonce, questions } = part;
   const remove = async () => {
-    const text = `« ${titre} » et ses ${questions.length} question(s) seront retirées du sujet.`;
+    const text =
+      questions.length > 1
+        ? `« ${titre} » et ses ${questions.length} questions seront retirées du sujet.`
+        : `« ${titre} » et sa question seront retirées du sujet.`;
     if (await confirm(navigator, { title: 'Supprimer la partie ?', text, yes: 'Supprimer' }))
       applyChange('Partie supprimée.', (change) => change.remove(part));
   };
