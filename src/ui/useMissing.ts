@@ -17,5 +17,7 @@ export function useMissing(unavailable: string | false | undefined, tap: ReturnT
   };
 }
 
+/** A list or a date is chosen by a button, which has a `value` of its own that means nothing. */
 const isMissing = (field: HTMLElement) =>
-  field.ariaInvalid === 'true' || ('value' in field ? String(field.value).trim() === '' : field.dataset['empty']);
+  field.ariaInvalid === 'true' ||
+  ('value' in field && field.tagName !== 'BUTTON' ? String(field.value).trim() === '' : field.dataset['empty']);
