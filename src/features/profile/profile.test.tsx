@@ -34,6 +34,7 @@ test('from an empty phone without network into the application; the profile leav
   await screen.findByText('À renseigner : École.');
   fireEvent.click(screen.getByRole('button', { name: 'Enregistrer' }));
   expect(document.activeElement).toBe(screen.getByLabelText('École'));
+  await phone.phone.clock.advance(4000);
   await phone.type('École', 'EPP 1');
   await phone.tap('Enregistrer');
   await screen.findByText('Profil enregistré.');
