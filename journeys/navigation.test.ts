@@ -35,7 +35,7 @@ test('whoever opens something gets its answer, however it was closed', async () 
   await tap('Terminer');
   await tap('Fermer la fiche'); // two closes in one tap
   await seen('Réponse : terminé');
-  await tap('Plus d’options');
+  await tap("Plus d'options");
   await page.getByRole('menu').press('End');
   await page.keyboard.press('Enter');
   await seen('Réponse : supprimer');
@@ -112,7 +112,7 @@ test('a screen that does not come says so, and comes on a second try', async () 
   let offline = true;
   await page.route('**/FormPage*.js', (route) => (offline ? route.abort() : route.continue()));
   await tap('Page');
-  await seen('Cet écran n’a pas pu s’ouvrir');
+  await seen("Cet écran n'a pas pu s'ouvrir");
   offline = false;
   await tap('Réessayer');
   await seen('Fiche 1');

@@ -53,7 +53,7 @@ test('one tab at a time runs the application, and a new version starts when it c
   await first.getByRole('dialog').getByRole('button', { name: 'KOFFI Awa' }).click();
   await first.getByLabel('Contact').fill('0701020304');
   await second.getByRole('button', { name: 'Continuer ici' }).click();
-  await second.getByText('Une saisie n’est pas encore enregistrée').waitFor();
+  await second.getByText("Une saisie n'est pas encore enregistrée").waitFor();
   await first.getByRole('button', { name: 'Enregistrer' }).click();
   await second.bringToFront();
   await second.getByTestId('salutation_accueil').waitFor();
@@ -129,8 +129,8 @@ test('unreadable preferences stop the start with a French page, and stay as they
       }),
   );
   await page.goto(url);
-  await page.getByText('rien n’a été effacé').waitFor();
+  await page.getByText("rien n'a été effacé").waitFor();
   await page.getByText('Réessayer').click();
-  await page.getByText('rien n’a été effacé').waitFor();
+  await page.getByText("rien n'a été effacé").waitFor();
   expect(await page.evaluate(() => indexedDB.databases())).toContainEqual({ name: 'preferences', version: 99 });
 });

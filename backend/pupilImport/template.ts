@@ -26,7 +26,7 @@ export function importTemplate(className: string): Uint8Array<ArrayBuffer> {
   sheet.putCell(
     1,
     2,
-    'Un élève par ligne. Gardez les titres des colonnes, puis choisissez « Importer depuis Excel » dans l’application.',
+    "Un élève par ligne. Gardez les titres des colonnes, puis choisissez « Importer depuis Excel » dans l'application.",
     plain,
   );
   columns.forEach(({ title, field }, index) => {

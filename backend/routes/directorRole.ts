@@ -66,7 +66,7 @@ export const directorRoleRoutes = [
       const pending = data.roleRequests.get(owner);
       if (pending?.statut === 'EN_ATTENTE') {
         if (dequal({ ...pending, ...asked }, pending)) return; // the phone never heard the answer
-        throw new Refusal('Votre demande est déjà en cours d’examen.', 'DEMANDE_EN_COURS');
+        throw new Refusal("Votre demande est déjà en cours d'examen.", 'DEMANDE_EN_COURS');
       }
       data.roleRequests.set(owner, { statut: 'EN_ATTENTE', cree_le: now().toISOString(), motif: null, ...asked });
     },

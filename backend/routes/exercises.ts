@@ -48,7 +48,7 @@ export const exerciseRoutes = [
     ({ body: { niveau, discipline, lecon, ids, format }, ...work }) => {
       const exercises = exercisesOf(work, niveau, ids);
       if (exercises.length === 0)
-        throw new Refusal('Ces exercices ne sont plus dans la banque. Choisissez-en d’autres.');
+        throw new Refusal("Ces exercices ne sont plus dans la banque. Choisissez-en d'autres.");
       return printedAnswer(work, printedExercises(`${discipline} ${niveau}`, lecon, exercises), format);
     },
   ),

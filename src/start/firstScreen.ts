@@ -6,7 +6,7 @@ import { showStartError } from './startError';
 /** Ends once the screen is seen, so that nothing else takes the phone's time before. */
 export async function showFirstScreen(view: ReactNode): Promise<void> {
   const root = createRoot(document.getElementById('root')!, {
-    onUncaughtError: (error) => showStartError(error, 'Le Marelune s’est arrêté'),
+    onUncaughtError: (error) => showStartError(error, "Le Marelune s'est arrêté"),
   });
   flushSync(() => root.render(view));
   await Promise.race([

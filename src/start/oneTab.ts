@@ -7,12 +7,12 @@ import { showNotice, type Notice } from './noticePage';
 const lockName = 'application';
 const elsewhere: Notice = {
   title: 'Le Marelune est ouvert dans un autre onglet',
-  text: 'Il ne travaille que dans un onglet à la fois, pour ne rien perdre. Touchez le bouton pour le reprendre dans celui-ci : l’autre enregistrera son travail, puis s’arrêtera.',
+  text: "Il ne travaille que dans un onglet à la fois, pour ne rien perdre. Touchez le bouton pour le reprendre dans celui-ci : l'autre enregistrera son travail, puis s'arrêtera.",
   action: 'Continuer ici',
 };
 
 const unsaved =
-  'Une saisie n’est pas encore enregistrée dans l’autre onglet. Enregistrez-la là-bas, ou fermez-le : le Marelune continuera ici.';
+  "Une saisie n'est pas encore enregistrée dans l'autre onglet. Enregistrez-la là-bas, ou fermez-le : le Marelune continuera ici.";
 
 /** Resolves once the application may run in this tab; until then the page offers to continue here. */
 export async function ownApplication(): Promise<void> {
@@ -35,11 +35,11 @@ export async function ownApplication(): Promise<void> {
     if (choice === 'here') resolve(change);
     void freed.then((held) => held && resolve(change));
   });
-  say('L’autre onglet termine son travail…');
+  say("L'autre onglet termine son travail…");
   const ask = () => channel.postMessage('end');
   const asking = setInterval(ask, 500); // again and again: the other tab may itself be starting
   const patience = setTimeout(
-    () => say('L’autre onglet ne répond pas. Fermez-le : le Marelune continuera ici.'),
+    () => say("L'autre onglet ne répond pas. Fermez-le : le Marelune continuera ici."),
     10_000,
   );
   channel.addEventListener('message', ({ data }) => {

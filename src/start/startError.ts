@@ -9,7 +9,7 @@ export async function requireStorage(): Promise<void> {
   await navigator.storage.getDirectory();
 }
 
-const kept = 'Vos données restent sur ce téléphone : rien n’a été effacé.';
+const kept = "Vos données restent sur ce téléphone : rien n'a été effacé.";
 const reasons = {
   NotSupportedError:
     'Ce navigateur ne peut pas garder vos données. Ouvrez le Marelune dans une version récente de Chrome, à une adresse qui commence par « https ».',
@@ -18,10 +18,10 @@ const reasons = {
   QuotaExceededError: `Le téléphone manque de place. Libérez-en, puis réessayez. ${kept}`,
 } satisfies Readonly<Record<string, string>>;
 
-const notFetched = 'Une partie de l’application n’est pas arrivée. Vérifiez la connexion Internet, puis réessayez.';
+const notFetched = "Une partie de l'application n'est pas arrivée. Vérifiez la connexion Internet, puis réessayez.";
 
 /** Never a blank page, and nothing stored is touched. */
-export function showStartError(error: unknown, title = 'Le Marelune n’a pas pu démarrer'): void {
+export function showStartError(error: unknown, title = "Le Marelune n'a pas pu démarrer"): void {
   console.error(error);
   const { name, message } = error instanceof Error ? error : new Error(String(error));
   const cut = /dynamically imported|preload/.test(message);

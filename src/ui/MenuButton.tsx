@@ -15,7 +15,7 @@ interface MenuButtonProps<T> {
   testId?: string;
 }
 
-export function MenuButton<T>({ items, onChoose, label = 'Plus d’options', disabled, ...look }: MenuButtonProps<T>) {
+export function MenuButton<T>({ items, onChoose, label = "Plus d'options", disabled, ...look }: MenuButtonProps<T>) {
   const { navigator } = useRoute();
   const button = useRef<HTMLButtonElement>(null);
   const open = async () => {

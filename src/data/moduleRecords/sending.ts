@@ -53,7 +53,7 @@ export function selectSendableOperations(
 }
 
 const damagedText =
-  'Cette saisie est devenue illisible sur ce téléphone. Ouvrez-la et enregistrez-la de nouveau pour l’envoyer.';
+  "Cette saisie est devenue illisible sur ce téléphone. Ouvrez-la et enregistrez-la de nouveau pour l'envoyer.";
 
 function operationToWire({ op_id, type, donnees, apres_op, version_attendue }: QueuedOperation) {
   const enregistrement = readJsonMap(donnees);

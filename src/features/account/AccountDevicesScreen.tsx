@@ -42,7 +42,7 @@ export default function AccountDevicesScreen() {
       {state.canLink && (
         <SectionCard
           title="Ajouter un autre téléphone"
-          subtitle="Créez un code, puis tapez-le sur l’autre téléphone, dans « Mes appareils ». Les deux auront toutes vos classes."
+          subtitle="Créez un code, puis tapez-le sur l'autre téléphone, dans « Mes appareils ». Les deux auront toutes vos classes."
         >
           <div className={css.actions}>
             {code && (
@@ -65,7 +65,7 @@ export default function AccountDevicesScreen() {
       )}
       <SectionCard
         title="Rejoindre un compte"
-        subtitle="Votre compte est déjà sur un autre téléphone ? Tapez le code qu’il affiche."
+        subtitle="Votre compte est déjà sur un autre téléphone ? Tapez le code qu'il affiche."
       >
         <div className={css.actions}>
           <TextField

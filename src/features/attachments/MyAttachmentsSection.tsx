@@ -29,7 +29,7 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
         <p className="body-text">
           {directs
             ? "Vous tenez aussi une classe : rattachez-la avec le code de votre établissement, puis confirmez la demande dans l'onglet Enseignants."
-            : 'Votre directeur vous donne le code de l’établissement. Vous restez propriétaire de vos données : la direction les consulte sans pouvoir les modifier, et seulement avec votre accord.'}
+            : "Votre directeur vous donne le code de l'établissement. Vous restez propriétaire de vos données : la direction les consulte sans pouvoir les modifier, et seulement avec votre accord."}
         </p>
         <div className={css.buttons}>
           <TextButton

@@ -42,7 +42,7 @@ test('a director reads the next evaluations of all levels and the holidays', () 
   expect(summaryOf(year, '2026-12-25')).toEqual([
     'CP1 à CM1 · Composition n° 2 : jeudi 4 février (dans 41 jours)',
     'CM2 · Composition n° 2 : jeudi 4 février (dans 41 jours)',
-    'Congés de Noël et du Nouvel An jusqu’au dimanche 3 janvier',
+    "Congés de Noël et du Nouvel An jusqu'au dimanche 3 janvier",
   ]);
   expect(summaryOf(year, '2027-06-04')).toEqual(['Grandes vacances à partir du vendredi 30 juillet']);
 });

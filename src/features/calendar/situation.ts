@@ -45,7 +45,7 @@ export function summaryOf(year: SchoolYearCalendar, today: Day): readonly string
       return found && `${name} · ${found.libelle} : ${dayAndDistance(found.date, today)}`;
     }),
     holiday
-      ? `${holiday.nom} jusqu’au ${frenchDayInYear(holiday.fin)}`
+      ? `${holiday.nom} jusqu'au ${frenchDayInYear(holiday.fin)}`
       : next && `${next.nom} à partir du ${frenchDayInYear(next.debut)}`,
     ...notPublished(year, today),
   ].filter((line) => line !== undefined);

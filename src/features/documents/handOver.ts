@@ -23,7 +23,7 @@ export async function shareDocument(app: App, file: PickedFile, text?: string): 
   const share = () => outside.share({ files: [file], text });
   let result = await share();
   if (result === 'needsTap') {
-    const ready = { title: 'Le document est prêt', text: 'Touchez « Partager » pour l’envoyer.', yes: 'Partager' };
+    const ready = { title: 'Le document est prêt', text: "Touchez « Partager » pour l'envoyer.", yes: 'Partager' };
     if (!(await confirm(app.navigator, ready))) return;
     result = await share();
   }
@@ -32,7 +32,7 @@ export async function shareDocument(app: App, file: PickedFile, text?: string): 
   const handedOver = await outside.openFile(file.name, file.bytes);
   app.navigator.showTimedMessage(
     handedOver
-      ? 'Ce fichier ne peut pas être partagé d’ici. Il s’ouvre ou se télécharge : partagez-le de là.'
+      ? "Ce fichier ne peut pas être partagé d'ici. Il s'ouvre ou se télécharge : partagez-le de là."
       : 'Partage impossible. Réessayez.',
   );
 }
@@ -44,7 +44,7 @@ export async function printDocument({ platform: { outside }, navigator }: App, f
   } catch (failure) {
     if (!(await outside.openFile(file.name, file.bytes))) throw failure;
     navigator.showTimedMessage(
-      'Ce téléphone n’imprime pas d’ici. Le fichier s’ouvre ou se télécharge : imprimez-le de là.',
+      "Ce téléphone n'imprime pas d'ici. Le fichier s'ouvre ou se télécharge : imprimez-le de là.",
     );
   }
 }

@@ -39,8 +39,8 @@ function ProfileGate({ home, first }: { home: Home; first: Screen }) {
   if (failed)
     return (
       <ScreenFailure
-        title="Cet écran n’a pas pu s’ouvrir"
-        text="Il n’est pas encore sur ce téléphone. Vérifiez la connexion Internet, puis réessayez."
+        title="Cet écran n'a pas pu s'ouvrir"
+        text="Il n'est pas encore sur ce téléphone. Vérifiez la connexion Internet, puis réessayez."
         onRetry={() => setFailed(false)}
       />
     );

@@ -45,7 +45,7 @@ export const profilePhoto = (app: App) => {
       await replace(path);
     } catch (failure) {
       if (failure instanceof AppError || failure instanceof FileError) throw failure;
-      throw new AppError('La photo n’a pas pu être enregistrée. Réessayez.');
+      throw new AppError("La photo n'a pas pu être enregistrée. Réessayez.");
     }
   };
   return {

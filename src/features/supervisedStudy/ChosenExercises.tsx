@@ -58,7 +58,7 @@ export function ChosenExercises(given: ChosenExercisesProps) {
       await app.service(studyHistory).saveSelection(date, exercises, version);
       onKept(chosen);
       showTimedMessage('Sélection du jour enregistrée.');
-    }, 'Enregistrement impossible. Vos choix restent affichés et l’historique est conservé.');
+    }, "Enregistrement impossible. Vos choix restent affichés et l'historique est conservé.");
   const exportStudyDocument = (format: 'pdf' | 'docx', answerKey: boolean) =>
     working(async () => {
       const document = { date, exercises, answerKey };

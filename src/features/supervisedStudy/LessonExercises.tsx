@@ -92,7 +92,7 @@ function ExerciseList({ collection, lessonId, selection, busy }: ExerciseListPro
       <h2 className="title">{counted(exercises.length, 'exercice')} pour cette leçon</h2>
       {exercises.length === 0 && (
         <p className="body-text">
-          Aucun exercice disponible pour cette leçon. Vous pouvez choisir une leçon d’une semaine antérieure.
+          Aucun exercice disponible pour cette leçon. Vous pouvez choisir une leçon d'une semaine antérieure.
         </p>
       )}
       {exercises.map((exercise) => (

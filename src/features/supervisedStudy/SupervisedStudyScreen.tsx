@@ -64,7 +64,7 @@ function SupervisedStudy() {
       .service(studyHistory)
       .loadHistory()
       .catch(() => undefined);
-    if (!selections) return showTimedMessage('Historique illisible. Aucune donnée existante n’a été remplacée.');
+    if (!selections) return showTimedMessage("Historique illisible. Aucune donnée existante n'a été remplacée.");
     const chosen = await navigator.show<DailySelection>(<HistorySheet selections={selections} />);
     if (!chosen || (selection.value.size > 0 && !(await confirm(navigator, replacing)))) return;
     setDate(chosen.date);

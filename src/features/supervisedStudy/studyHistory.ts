@@ -41,7 +41,7 @@ export const studyHistory = ({ platform: { clock, texts } }: App) => {
         const selection = checked({ id, date, enregistree_le: localMomentText(now), version_banque, exercices });
         const selections = [...readHistory(await texts.read(key)), selection];
         if (!(await texts.write(key, JSON.stringify({ schema_version: 1, selections }))))
-          throw new Error('La sélection n’a pas été enregistrée.');
+          throw new Error("La sélection n'a pas été enregistrée.");
         return selection;
       });
     },

@@ -97,7 +97,7 @@ interface Moved {
 }
 
 const instructions =
-  'Appuyez sur la barre d’espace pour prendre la ligne, déplacez-la avec les flèches, puis appuyez de nouveau sur la barre d’espace pour la poser. Échap la laisse à sa place.';
+  "Appuyez sur la barre d'espace pour prendre la ligne, déplacez-la avec les flèches, puis appuyez de nouveau sur la barre d'espace pour la poser. Échap la laisse à sa place.";
 
 interface RowProps {
   id: string;

@@ -58,8 +58,8 @@ function contentOf({ state, content, retry }: OpenRoute) {
   if (state === 'shown') return content;
   return (
     <ScreenFailure
-      title="Cet écran n’a pas pu s’ouvrir"
-      text="Il n’est pas encore sur ce téléphone. Vérifiez la connexion Internet, puis réessayez."
+      title="Cet écran n'a pas pu s'ouvrir"
+      text="Il n'est pas encore sur ce téléphone. Vérifiez la connexion Internet, puis réessayez."
       onRetry={retry!}
     />
   );

@@ -10,7 +10,7 @@ export class ScreenBoundary extends Component<{ children: ReactNode }, { failed:
     return (
       <ScreenFailure
         title="Cet écran a rencontré un problème"
-        text="Vos données restent sur ce téléphone. Réessayez, ou revenez à l’écran précédent."
+        text="Vos données restent sur ce téléphone. Réessayez, ou revenez à l'écran précédent."
         onRetry={() => this.setState({ failed: false })}
       />
     );

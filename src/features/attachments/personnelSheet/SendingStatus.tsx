@@ -33,7 +33,7 @@ export function SendingStatus({ state, unknown, onAskAgain }: SendingStatusProps
 
 function statusText(state: SendingStatusProps['state'], unknown: boolean): string {
   if (unknown) return 'Impossible de vérifier si votre fiche a été envoyée.';
-  if (!state) return 'Vérification de l’envoi…';
+  if (!state) return "Vérification de l'envoi…";
   if (!state.last) return 'Pas encore envoyée.';
   const { envoye_le, etablissement } = state.last;
   return `Envoyée le ${dateTimeLabel(envoye_le)}${etablissement ? ` à ${etablissement}` : ''}.`;

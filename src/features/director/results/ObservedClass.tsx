@@ -17,7 +17,7 @@ export function ObservedClass({ answer }: { answer: DirectorFetchResult<Received
       <FreshnessLine answer={answer} classesUntil={derniere_synchro} />
       <SectionCard title="Suivi qualitatif préscolaire">
         <p>{`${counted(nombre_observations, 'observation synchronisée')}, sans note ni classement.`}</p>
-        {nominatif !== true && <p className="body-text">Le partage nominatif n’est pas autorisé par l’enseignant.</p>}
+        {nominatif !== true && <p className="body-text">Le partage nominatif n'est pas autorisé par l'enseignant.</p>}
         <ul>
           {observations.map(({ eleve, donnees }, index) => (
             <li key={index} className={css.observation}>

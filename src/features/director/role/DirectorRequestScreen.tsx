@@ -83,7 +83,7 @@ export default function DirectorRequestScreen() {
   return (
     <Page header={<ScreenHeader title="Demander le rôle Directeur" actions={<DirectorHelp />} />}>
       <p className="body-text">
-        Le concepteur vérifie chaque demande avant d’accorder le rôle : joignez la photo de votre avis de nomination ou
+        Le concepteur vérifie chaque demande avant d'accorder le rôle : joignez la photo de votre avis de nomination ou
         le contact de votre conseiller pédagogique. Un groupe scolaire comprend souvent plusieurs EPP : indiquez celle
         que vous dirigez.
       </p>

@@ -41,7 +41,7 @@ export function documentHead(document: EpsGroupsDocumentData, { regular, serif }
     { cross: 'center' },
   );
   const titles = column([
-    text(titleOf(document).replaceAll("'", '’'), { face: serif, size: 25, colour: ink.title }),
+    text(titleOf(document), { face: serif, size: 25, colour: ink.title }),
     ...(document.subtitle ? [text(document.subtitle, { face: serif, size: 13, colour: ink.secondary })] : []),
     space(2),
     figures,

@@ -79,7 +79,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
         <header className={css.head}>
           <div className={css.names}>
             <h2 className={css.title}>
-              Ma classe aujourd’hui{' '}
+              Ma classe aujourd'hui{' '}
               <span className={css.pill} data-testid="ma_classe_pastille">
                 {name}
               </span>
@@ -127,7 +127,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             icon={called ? CircleCheck : ClipboardCheck}
             tint={called ? 'vert' : 'peche'}
-            label={called ? 'Appel fait' : day.free || call === 'aucun' ? 'Registre d’appel' : "Faire l'appel"}
+            label={called ? 'Appel fait' : day.free || call === 'aucun' ? "Registre d'appel" : "Faire l'appel"}
             onTap={openRegister}
             testId="aujourdhui_appel"
           />

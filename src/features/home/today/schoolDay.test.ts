@@ -10,6 +10,6 @@ const soon = 'Congés de Noël à partir du vendredi 18 décembre';
 test.each([
   ['2026-12-03', undefined, undefined],
   ['2026-12-04', undefined, soon],
-  ['2026-12-09', 'Pas de classe aujourd’hui. Bonne journée !', soon],
-  ['2026-12-18', 'Congés de Noël jusqu’au vendredi 1er janvier. Bonnes vacances !', undefined],
+  ['2026-12-09', "Pas de classe aujourd'hui. Bonne journée !", soon],
+  ['2026-12-18', "Congés de Noël jusqu'au vendredi 1er janvier. Bonnes vacances !", undefined],
 ])('on %s: %s, %s', (day, free, holidaysSoon) => expect(calendarDay(year, day)).toMatchObject({ free, holidaysSoon }));

@@ -31,10 +31,10 @@ export function calendarDay(year: SchoolYearCalendar | undefined, today: Day): O
   return {
     week: year && classWeekNumber(year, today),
     free: holiday
-      ? `${holiday.nom} jusqu’au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`
+      ? `${holiday.nom} jusqu'au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`
       : weekdayToDayKey(today)
         ? undefined
-        : 'Pas de classe aujourd’hui. Bonne journée !',
+        : "Pas de classe aujourd'hui. Bonne journée !",
     holidaysSoon: soon ? `${next.nom} à partir du ${frenchDayInYear(next.debut)}` : undefined,
   };
 }

@@ -57,7 +57,7 @@ test('a whole class is observed at once, then one pupil corrected; the history k
 
   const card = screen.getByText(`${names[0]} · Acquis`).closest('article')!;
   fireEvent.click(card.querySelector('button')!);
-  await screen.findByText('Corriger l’observation');
+  await screen.findByText("Corriger l'observation");
   expect((await find('eleve_observe')).disabled).toBe(true);
   const criterion = await find('critere_eleve');
   fireEvent.change(criterion, { target: { value: ' ' } });
@@ -122,7 +122,7 @@ test('a silent network holds up nothing that the phone does by itself', async ()
   backend.trouble.begin(silent, 'GET /sync/maternelle/capacites');
   await tap('synchroniser_maternelle');
   await tap('observer_eleve');
-  expect(await screen.findByLabelText(/^Ce que l’on observe/)).toBeTruthy();
+  expect(await screen.findByLabelText(/^Ce que l'on observe/)).toBeTruthy();
 });
 
 test('a session found in the programme gets its lesson sheet, and the next one its number', async () => {

@@ -114,7 +114,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             testId="enregistrer_observations"
             unavailable={
               (!entry.criterion.trim() && 'Écrivez ce que vous observez.') ||
-              (observed.size === 0 && 'Indiquez ce qu’a fait au moins un élève.')
+              (observed.size === 0 && "Indiquez ce qu'a fait au moins un élève.")
             }
             onTap={save}
           />
@@ -152,7 +152,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       </div>
       <p className="body-text">
         {frenchSpaces(
-          'A : acquis · EC : en cours d’acquisition · NA : non encore acquis. Laissez vide un élève non observé.',
+          "A : acquis · EC : en cours d'acquisition · NA : non encore acquis. Laissez vide un élève non observé.",
         )}
       </p>
       <div className={css.pupils}>

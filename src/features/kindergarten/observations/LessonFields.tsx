@@ -41,7 +41,7 @@ export function LessonFields({ lessons, lesson, criterion, onChange, lines, test
         />
       )}
       <TextField
-        label="Ce que l’on observe (critère)"
+        label="Ce que l'on observe (critère)"
         required
         labelAbove
         capitals="sentences"

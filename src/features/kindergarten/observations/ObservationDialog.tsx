@@ -72,7 +72,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
   return (
     <FormDialogFrame
       icon={NotebookPen}
-      title={corrected ? 'Corriger l’observation' : 'Observer un élève'}
+      title={corrected ? "Corriger l'observation" : 'Observer un élève'}
       subtitle={`${section} · ${disciplineLabel(discipline)}`}
       confirm={{ icon: Save, label: 'Enregistrer', onTap: save }}
       unsaved={unsaved}
@@ -105,7 +105,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
         />
         <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
         <TextField
-          label="Ce que l’élève a fait (facultatif)"
+          label="Ce que l'élève a fait (facultatif)"
           labelAbove
           capitals="sentences"
           lines={2}

@@ -45,15 +45,15 @@ export function ObservationsTab({ home, state }: TabProps) {
     <>
       <p className="body-text">
         {frenchSpaces(
-          'Notez ce que vous observez pendant les activités : acquis, en cours d’acquisition ou non encore acquis. Pas de note ni de rang.',
+          "Notez ce que vous observez pendant les activités : acquis, en cours d'acquisition ou non encore acquis. Pas de note ni de rang.",
         )}
       </p>
       {store && pupils.length === 0 && (
         <NoteBox
           text={
             current
-              ? 'Cette classe n’a pas encore d’élèves. Ajoutez-les dans « Mes classes » pour les observer.'
-              : `Vous n’avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour suivre ses élèves.`
+              ? "Cette classe n'a pas encore d'élèves. Ajoutez-les dans « Mes classes » pour les observer."
+              : `Vous n'avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour suivre ses élèves.`
           }
         />
       )}

@@ -11,7 +11,7 @@ import { textIn } from '../recordTexts';
 /** How a pupil does with what is observed: no marks, no ranks. In the order of every choice. */
 export const appreciations = {
   acquis: { label: 'Acquis', short: 'A' },
-  en_cours: { label: 'En cours d’acquisition', short: 'EC' },
+  en_cours: { label: "En cours d'acquisition", short: 'EC' },
   non_acquis: { label: 'Non encore acquis', short: 'NA' },
   non_observe: { label: 'Non observé', short: undefined },
 } as const;
@@ -63,8 +63,8 @@ export function validateObservation(donnees: JsonMap): void {
 /** What the teacher reads in place of the rules' own short texts. */
 const sentences = {
   'critere obligatoire': 'Écrivez ce que vous observez.',
-  'discipline obligatoire': 'Choisissez d’abord une discipline.',
-  'Date invalide': 'Choisissez la date de l’observation.',
+  'discipline obligatoire': "Choisissez d'abord une discipline.",
+  'Date invalide': "Choisissez la date de l'observation.",
 } satisfies Readonly<Record<string, string>>;
 export const observationRefusal = (message: string): string => valueAt(sentences, message) ?? message;
 

@@ -23,12 +23,12 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
   const weeks = [...new Set(shown.map((record) => weekOf(record)))];
   const done = doneDays(records);
   const canPlan = current && recordsRead && !busy;
-  const noClass = store && !current && `Ajoutez d’abord une classe de ${section}.`;
+  const noClass = store && !current && `Ajoutez d'abord une classe de ${section}.`;
   return (
     <>
       {store && !current && (
         <NoteBox
-          text={`Vous n’avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour organiser son année.`}
+          text={`Vous n'avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour organiser son année.`}
         />
       )}
       <BigButton
@@ -46,7 +46,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
           testId="ajouter_seance"
           unavailable={
             noClass ||
-            (!programme.baseOfSectionDiscipline(section, discipline) && 'Le programme n’a pas de séance ici.')
+            (!programme.baseOfSectionDiscipline(section, discipline) && "Le programme n'a pas de séance ici.")
           }
           onTap={canPlan ? () => addPlannedSession(home) : undefined}
         />

@@ -32,8 +32,8 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
       <NoteBox
         text={
           isReady
-            ? 'Déroulement complet prêt : activités de l’enseignant, stratégies et activités des enfants. Vous pourrez tout modifier dans l’éditeur.'
-            : 'Fiche à compléter dans l’éditeur : les activités des enfants sont à écrire.'
+            ? "Déroulement complet prêt : activités de l'enseignant, stratégies et activités des enfants. Vous pourrez tout modifier dans l'éditeur."
+            : "Fiche à compléter dans l'éditeur : les activités des enfants sont à écrire."
         }
       />
       <SurfaceCard>
@@ -56,14 +56,14 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
             <BigButton
               secondary
               icon={Printer}
-              label="Feuille de l’élève à imprimer (PDF)"
+              label="Feuille de l'élève à imprimer (PDF)"
               testId="feuille_eleve_maternelle"
               onTap={busy ? undefined : () => savePupilSheet(home, pupilSheet)}
             />
           )}
         </div>
       </SurfaceCard>
-      <ExpandableSection asCard title="Changer l’activité ou la démarche" testId="changer_activite">
+      <ExpandableSection asCard title="Changer l'activité ou la démarche" testId="changer_activite">
         <div className={css.fields}>
           <Select
             label="Activité"
@@ -99,7 +99,7 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
           {proposal && !isReady && (
             <NoteBox
               warning
-              text="En changeant l’activité ou la démarche, le déroulement prêt n’est plus utilisé : la fiche sera à compléter."
+              text="En changeant l'activité ou la démarche, le déroulement prêt n'est plus utilisé : la fiche sera à compléter."
             />
           )}
         </div>

@@ -29,7 +29,7 @@ export function SheetPreparationTab({ home, state }: TabProps) {
   return (
     <>
       {store && !current && (
-        <NoteBox warning text={`Aucune classe ${section} pour l’instant : ajoutez-la pour générer la fiche.`} />
+        <NoteBox warning text={`Aucune classe ${section} pour l'instant : ajoutez-la pour générer la fiche.`} />
       )}
       <SurfaceCard>
         <div className={css.fields}>

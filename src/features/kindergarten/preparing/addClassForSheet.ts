@@ -13,6 +13,6 @@ export async function addClassForSheet(home: KindergartenHome): Promise<void> {
   app.navigator.showTimedMessage(
     current
       ? `Classe ${classDisplayName(current) || section} ajoutée : vous pouvez générer la fiche.`
-      : `Aucune classe ${section} n’a été ajoutée.`,
+      : `Aucune classe ${section} n'a été ajoutée.`,
   );
 }

@@ -19,7 +19,7 @@ export const ProgrammeDocuments = ({ programme }: { programme: KindergartenRefer
           </li>
         ))}
       </ul>
-      <NoteBox text="Les fiches, la répartition et le bilan sont rédigés à partir de ces documents. Le matériel (images, objets, comptines) est à réunir par l’enseignant." />
+      <NoteBox text="Les fiches, la répartition et le bilan sont rédigés à partir de ces documents. Le matériel (images, objets, comptines) est à réunir par l'enseignant." />
     </div>
   </DraggableSheet>
 );

@@ -14,7 +14,7 @@ export function ProgrammeTab({ home, state }: TabProps) {
   const { programme, section, discipline } = state;
   const base = programme.baseOfSectionDiscipline(section, discipline);
   const songs = programme.documents.referentiel.supports?.textes_identifies?.filter((text) => text.section === section);
-  if (!base) return <NoteBox text={`Le programme de ${section} n’a pas cette discipline. Choisissez-en une autre.`} />;
+  if (!base) return <NoteBox text={`Le programme de ${section} n'a pas cette discipline. Choisissez-en une autre.`} />;
   const lessons = base.lecons ?? [];
   const tiles = (chosen: typeof lessons, asCard = false) =>
     chosen.map((lesson) => <LessonTile key={lesson.id} {...{ home, state, lesson, asCard }} />);

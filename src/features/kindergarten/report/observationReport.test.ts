@@ -38,7 +38,7 @@ test('each pupil observed in the period, by discipline and date; a correction co
       name: 'Awa',
       rows: [
         ['Français', 'Parle', '', '09/10/26'],
-        ['Français', 'Lit\nAide : Images', 'En cours d’acquisition', '31/12/26'],
+        ['Français', 'Lit\nAide : Images', "En cours d'acquisition", '31/12/26'],
         ['Mathématiques', 'Compte', 'Acquis', '02/10/26'],
       ],
     },

@@ -24,7 +24,7 @@ export function reportPeriods(schoolYear: string, today: Day): readonly ReportPe
     { label: '1er trimestre (septembre à décembre)', first: begins, last: `${year}-12-31` },
     { label: '2e trimestre (janvier à mars)', first: `${year + 1}-01-01`, last: `${year + 1}-03-31` },
     { label: '3e trimestre (avril à juillet)', first: `${year + 1}-04-01`, last: ends },
-    { label: 'Toute l’année', first: begins, last: ends },
+    { label: "Toute l'année", first: begins, last: ends },
   ];
 }
 

@@ -69,11 +69,11 @@ const conditions: readonly (readonly [string, string])[] = [
   ],
   [
     'Qui peut le voir',
-    'Seulement le service client, dans un espace d’administration protégé. Votre contact y est masqué et chaque consultation est enregistrée.',
+    "Seulement le service client, dans un espace d'administration protégé. Votre contact y est masqué et chaque consultation est enregistrée.",
   ],
   [
     'Les corrections',
-    'Ce que vous modifiez dans « Mon profil » est envoyé automatiquement. Une correction du service client s’affiche sur ce téléphone. Si vous avez modifié la même information, les deux valeurs vous sont montrées et vous choisissez.',
+    "Ce que vous modifiez dans « Mon profil » est envoyé automatiquement. Une correction du service client s'affiche sur ce téléphone. Si vous avez modifié la même information, les deux valeurs vous sont montrées et vous choisissez.",
   ],
   [
     'Ce qui est vérifié',
@@ -81,7 +81,7 @@ const conditions: readonly (readonly [string, string])[] = [
   ],
   [
     'Retirer votre accord',
-    'Vous pouvez le retirer à tout moment dans « Mon profil » : plus rien n’est envoyé ensuite. Pour faire corriger ou supprimer ce qui a déjà été reçu, contactez le service client.',
+    "Vous pouvez le retirer à tout moment dans « Mon profil » : plus rien n'est envoyé ensuite. Pour faire corriger ou supprimer ce qui a déjà été reçu, contactez le service client.",
   ],
   [
     'Si vous refusez',

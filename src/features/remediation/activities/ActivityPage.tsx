@@ -21,7 +21,7 @@ export default function ActivityPage({ context, discipline, activity }: ModuleSc
   const versions = activityVersions(context, discipline, activity);
   const several = versions.length > 1;
   const headingOf = (id: string) =>
-    id === sheet?.version ? 'Version du guide de l’enseignant' : 'Autre version (document de formation)';
+    id === sheet?.version ? "Version du guide de l'enseignant" : 'Autre version (document de formation)';
   return (
     <Page
       header={

@@ -19,7 +19,7 @@ test('what a sheet leaves out is empty, and what it has too much of is not shown
   });
   expect([title, header]).toEqual(['', []]);
   expect(sections[0]).toMatchObject({
-    ...{ title: '', text: undefined, columns: ['Groupe', 'Ce que l’on fait'] },
+    ...{ title: '', text: undefined, columns: ['Groupe', "Ce que l'on fait"] },
     blocks: [
       {
         steps: [

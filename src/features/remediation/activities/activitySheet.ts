@@ -64,7 +64,7 @@ function parseSection({ titre, texte, puces, blocs, tableau, colonnes }: JsonMap
         subtitle: textOr(intertitre, undefined),
         steps: listIn(etapes).map(parseStep),
       })),
-    columns: columns.length === 2 ? (columns as [string, string]) : ['Groupe', 'Ce que l’on fait'],
+    columns: columns.length === 2 ? (columns as [string, string]) : ['Groupe', "Ce que l'on fait"],
     rows: listIn(tableau).map(readPair),
   };
 }

@@ -42,7 +42,7 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
         />
         {proposed && (
           <p className={css.proposal}>
-            Durée proposée d’après l’emploi du temps. Vous pouvez la garder ou en choisir une autre.
+            Durée proposée d'après l'emploi du temps. Vous pouvez la garder ou en choisir une autre.
           </p>
         )}
         <DateField

@@ -32,7 +32,7 @@ export async function sheetDocx({ sheet, mark }: SheetDocument, { face }: Worksh
         line(words(printed.title, 26, true), { align: 'center' }),
         ...header(printed, { regular, bold }),
         ...section(printed.contentsTitle, printed.contents.map(contentLine(printed))),
-        ...section('SITUATION D’APPRENTISSAGE', printed.situation ? paragraphs(printed.situation) : []),
+        ...section("SITUATION D'APPRENTISSAGE", printed.situation ? paragraphs(printed.situation) : []),
         heading('DÉROULEMENT'),
         procedure(printed),
         ...section(

@@ -68,7 +68,7 @@ export async function sheetPdf({ sheet, mark }: SheetDocument, { face }: Worksho
         printed.contentsTitle,
         printed.contents.map((pair) => contentLine(pair, printed, regular, bold)),
       ),
-      ...section('SITUATION D’APPRENTISSAGE', printed.situation ? [paragraph(printed.situation)] : []),
+      ...section("SITUATION D'APPRENTISSAGE", printed.situation ? [paragraph(printed.situation)] : []),
       heading('DÉROULEMENT'),
       procedure(printed, regular, bold),
       ...section(

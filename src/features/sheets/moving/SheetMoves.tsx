@@ -62,7 +62,7 @@ export function SheetMoves({ children, onMove, nameOf, longPress }: SheetMovesPr
 const underFinger: CollisionDetection = (moved) => (moved.pointerCoordinates ? pointerWithin : closestCenter)(moved);
 
 const instructions =
-  'Appuyez sur la barre d’espace pour prendre, déplacez avec les flèches, puis appuyez de nouveau pour poser. Échap laisse à sa place.';
+  "Appuyez sur la barre d'espace pour prendre, déplacez avec les flèches, puis appuyez de nouveau pour poser. Échap laisse à sa place.";
 
 interface Moved {
   active: Active;

@@ -27,7 +27,7 @@ export const largeSection = {
       }),
   },
   'gs-ami': {
-    title: 'J’écris AMI',
+    title: "J'écris AMI",
     instruction: 'Repasse les lettres, puis écris le mot tout seul.',
     draw(pen) {
       const word = (x: number, y: number, height: number): Points[][] => [
@@ -48,7 +48,7 @@ export const largeSection = {
   },
   'gs-loto-des-lettres': {
     title: 'Le loto des lettres',
-    instruction: 'Écoute la lettre. Si tu l’as, pose un jeton.',
+    instruction: "Écoute la lettre. Si tu l'as, pose un jeton.",
     draw(pen) {
       ['AILMOT', 'EUSARP', 'OMIENL', 'UATSIR'].forEach((letters, grid) =>
         Array.from(letters).forEach((letter, cell) => {
@@ -73,7 +73,7 @@ export const largeSection = {
       }),
   },
   'gs-chiffres-1-5': {
-    title: 'J’écris de 1 à 5',
+    title: "J'écris de 1 à 5",
     instruction: 'Compte les mangues, repasse le chiffre, puis écris-le.',
     draw: (pen) =>
       times(5, (line) => {
@@ -88,7 +88,7 @@ export const largeSection = {
       }),
   },
   'gs-chiffres-6-9': {
-    title: 'J’écris de 6 à 9',
+    title: "J'écris de 6 à 9",
     instruction: 'Repasse le chiffre en suivant la flèche, puis écris-le.',
     draw: (pen) =>
       times(4, (line) => {
@@ -165,7 +165,7 @@ export const largeSection = {
 /** Each letter to look at, to go over, and to write between two lines. */
 function joinedLetters(letters: string, how: string): PupilSheet {
   return {
-    title: `J’écris ${Array.from(letters).join(', ')}`,
+    title: `J'écris ${Array.from(letters).join(', ')}`,
     instruction: how,
     draw: (pen) =>
       Array.from(letters).forEach((letter, line) => {

@@ -12,7 +12,7 @@ export const pupilSheets = { ...smallSection, ...middleSection, ...largeSection 
 /** A sheet by its name. */
 export async function pupilSheetPdf(name: string, { face }: Workshop): Promise<PdfContent> {
   const sheet = valueAt(pupilSheets, name);
-  if (!sheet) throw new RuleError('Cette feuille demande une version plus récente de l’application.');
+  if (!sheet) throw new RuleError("Cette feuille demande une version plus récente de l'application.");
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const toFill = (label: string) =>
     row([

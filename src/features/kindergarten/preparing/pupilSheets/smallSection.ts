@@ -46,7 +46,7 @@ export const smallSection = {
   },
   'ps-mare-dedans-dehors': {
     title: 'La mare',
-    instruction: 'Colle les poissons dedans et l’oiseau dehors.',
+    instruction: "Colle les poissons dedans et l'oiseau dehors.",
     draw(pen) {
       pen.line(oval(9, 6, 8, 5));
       pen.dotted(across(0, 14, 18));
@@ -70,7 +70,7 @@ export const smallSection = {
   },
   'ps-visages': {
     title: 'Comment vas-tu ?',
-    instruction: 'Montre le visage qui est comme toi aujourd’hui, puis colorie-le.',
+    instruction: "Montre le visage qui est comme toi aujourd'hui, puis colorie-le.",
     draw: (pen) =>
       (['joie', 'tristesse', 'colère', 'peur'] as const).forEach((mood, index) =>
         face(pen, 4.5 + 9 * (index % 2), 4.5 + 9 * Math.floor(index / 2), mood),
