@@ -112,7 +112,7 @@ test('the year of a class that has marks is not changed by oversight', async () 
   const { phone } = await phoneWithClasses();
   const changeYear = async () => {
     await choose(phone, 'Modifier / supprimer une classe');
-    fireEvent.click((await phone.screen.findAllByRole('button', { name: /^Modifier/ }))[0]!);
+    fireEvent.click((await phone.screen.findAllByRole('button', { name: /^Modifier : / }))[0]!);
     await phone.type('Année scolaire', '2027-2028');
     await phone.tap('Enregistrer');
     await phone.screen.findByText(/^Ses élèves et ses notes passeront de 2026-2027 à/);
@@ -133,7 +133,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   expect(active.activeClassNotifier.value?.name).toBe('CE1 A');
   const deleteFirst = async () => {
     await choose(phone, 'Modifier / supprimer une classe');
-    fireEvent.click((await phone.screen.findAllByRole('button', { name: /^Supprimer/ }))[0]!);
+    fireEvent.click((await phone.screen.findAllByRole('button', { name: /^Supprimer : / }))[0]!);
     await phone.screen.findByText(/^« CE1 A » et ses 3 élève\(s\) n'apparaîtront plus/);
     await phone.tap('Supprimer');
   };
