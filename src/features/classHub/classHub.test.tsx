@@ -134,7 +134,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   const deleteFirst = async () => {
     await choose(phone, 'Modifier / supprimer une classe');
     fireEvent.click((await phone.screen.findAllByRole('button', { name: /^Supprimer : / }))[0]!);
-    await phone.screen.findByText(/^« CE1 A » et ses 3 élève\(s\) n'apparaîtront plus/);
+    await phone.screen.findByText(/^« CE1 A » et ses 3 élèves n'apparaîtront plus/);
     await phone.tap('Supprimer');
   };
   backend.trouble.once(refusing(200, undefined, 'Cette classe est rattachée à une direction.'), 'POST /schools');
