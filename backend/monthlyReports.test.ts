@@ -24,7 +24,7 @@ test('a new month is proposed from the attached classes, the sheets sent and the
   );
 
   const { rapport, preremplissage } = (await get('/directeur/rapport-mensuel?mois=2026-10')).data;
-  expect([rapport, preremplissage.alertes]).toEqual([null, [expect.stringMatching(/^1 classe\(s\) non rattachée/)]]);
+  expect([rapport, preremplissage.alertes]).toEqual([null, [expect.stringMatching(/^1 classe non rattachée/)]]);
   const { effectifs, personnel, classes, ecole, conclusion } = preremplissage.contenu;
   const line = (level: string) => effectifs.lignes.find(({ niveau }: { niveau: string }) => niveau === level);
   expect(line('CM1').garcons + line('CM1').filles).toBe(6);

@@ -13,13 +13,9 @@ export const formatFullDate = (day: Day): string =>
 /** `05/03`; nothing for a text that is no day. */
 export const shortDayMonth = (day: Day): string => (day.length < 10 ? '' : formatShortDate(day).slice(0, 5));
 
-/** `05/03/26 à 09:07`, in local time. */
+/** `05/03/26 à 9 h 07`, in local time: as a sentence has it. Tables write `09:07`. */
 export const formatDateWithTime = (moment: Date): string =>
-  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
-
-/** `05/03/26 à 09 h 07`, in local time: as a sentence has it. */
-export const formatDateWithTimeInSentence = (moment: Date): string =>
-  `${formatShortDate(dayOf(moment))} à ${twoDigits(moment.getHours())}\u00a0h\u00a0${twoDigits(moment.getMinutes())}`;
+  `${formatShortDate(dayOf(moment))} à ${moment.getHours()}\u00a0h\u00a0${twoDigits(moment.getMinutes())}`;
 
 /** `2026-03-05T09:07:30.250`: local time, as it is kept and exported. `safeParse` reads it back. */
 export const localMomentText = (moment: Date): string => {

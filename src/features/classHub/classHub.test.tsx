@@ -54,9 +54,9 @@ async function phoneWithClasses(annee_scolaire = '2026-2027') {
 test('the class that is chosen is the active one, with its next course', async () => {
   const { phone } = await phoneWithClasses();
   const moment = () => phone.screen.findByText(/^(En cours|Prochain cours)/);
-  expect((await moment()).textContent).toBe('En cours   07h45\u00a0–\u00a008h30');
+  expect((await moment()).textContent).toBe('En cours   07:45\u00a0–\u00a008:30');
   await phone.phone.clock.advance(31 * 60_000);
-  await expect.poll(async () => (await moment()).textContent).toMatch(/^En cours   08h30/);
+  await expect.poll(async () => (await moment()).textContent).toMatch(/^En cours   08:30/);
   fireEvent.click(phone.screen.getByRole('radio', { name: 'CM2 A' }));
   await phone.screen.findByText('CM2 A', { selector: '[data-testid=bandeau_classe] *' });
   expect(phone.app.service(activeClass).activeClassNotifier.value?.name).toBe('CM2 A');

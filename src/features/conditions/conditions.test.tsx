@@ -25,5 +25,5 @@ test('pupils’ data are shown only once the phone has kept that the conditions 
   await accept();
   await screen.findByText(/^Aucune école enregistrée/);
   void app.navigator.open(routes.conditions);
-  await screen.findByText('Conditions acceptées le 05/10/26 à 08:00, version 1 (21/10/2026).');
+  await screen.findByText('Conditions acceptées le 05/10/26 à 8 h 00, version 1 (21/10/2026).');
 });

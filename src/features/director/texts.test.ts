@@ -14,8 +14,8 @@ import { dateTimeLabel } from '../direction';
 const plain = (text: string) => text.replaceAll('\u00A0', ' ');
 
 test.each([
-  ['2026-11-05T08:07:00', '05/11/26 à 08 h 07'],
-  [new Date(2026, 2, 5, 9, 7), '05/03/26 à 09 h 07'],
+  ['2026-11-05T08:07:00', '05/11/26 à 8 h 07'],
+  [new Date(2026, 2, 5, 9, 7), '05/03/26 à 9 h 07'],
   [undefined, 'jamais'],
   ['bientôt', 'jamais'],
 ])('the moment %s reads %s', (value, label) => expect(plain(dateTimeLabel(value))).toBe(label));

@@ -12,5 +12,5 @@ test.each([
 });
 
 test('the moment of a document is told in local time', () => {
-  expect(createdText(new Date('2026-10-05T08:05:00').toISOString())).toBe('Créé le 05/10/26 à 08:05');
+  expect(createdText(new Date('2026-10-05T08:05:00').toISOString())).toBe('Créé le 05/10/26 à 8\u00a0h\u00a005');
 });

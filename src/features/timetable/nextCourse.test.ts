@@ -28,11 +28,11 @@ test('the course under way, or the next one within a week', () => {
       : found.status;
   };
   const cases = {
-    '2026-10-05T07:40': ['prochain', 'Mathématiques', '08h00', 'Lundi', true],
-    '2026-10-05T08:15': ['enCours', 'Mathématiques', '08h00', 'Lundi', true],
+    '2026-10-05T07:40': ['prochain', 'Mathématiques', '08:00', 'Lundi', true],
+    '2026-10-05T08:15': ['enCours', 'Mathématiques', '08:00', 'Lundi', true],
     '2026-10-05T09:00': ['enCours', 'Lecture', '9:00', 'Lundi', true],
-    '2026-10-07T10:00': ['prochain', 'Dictée', '07h30', 'Jeudi', false],
-    '2026-10-09T23:00': ['prochain', 'Mathématiques', '08h00', 'Lundi', false],
+    '2026-10-07T10:00': ['prochain', 'Dictée', '07:30', 'Jeudi', false],
+    '2026-10-09T23:00': ['prochain', 'Mathématiques', '08:00', 'Lundi', false],
   };
   expect(Object.keys(cases).map(seen)).toEqual(Object.values(cases));
   const year = schoolYearForDate(defaultCalendar, '2026-12-17');

@@ -1,6 +1,7 @@
 import { dayOf, type Day } from '../../core/clock';
 import { addDays, weekday, weekdayNames } from '../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../calendar';
+import { normaliseClockText } from './lineEntry';
 import { activitiesOn, classSessions, minutesOf, type Timetable, type TimetableActivity } from './timetable';
 
 /** What a class does now, or does next. */
@@ -11,7 +12,7 @@ export type NextCourse =
       readonly activity: string;
       /** As the timetable has it. */
       readonly lesson: TimetableActivity;
-      /** `08h00` */
+      /** `08:00` */
       readonly start: string;
       readonly end: string;
       /** `Jeudi` */
@@ -44,8 +45,8 @@ export function findNextCourse(
         status: offset === 0 && minute >= start ? 'enCours' : 'prochain',
         activity: activite,
         lesson,
-        start: debut.replaceAll('H', 'h'),
-        end: fin.replaceAll('H', 'h'),
+        start: normaliseClockText(debut),
+        end: normaliseClockText(fin),
         dayLabel: weekdayNames[weekday(day) - 1]!,
         day,
         today: offset === 0,

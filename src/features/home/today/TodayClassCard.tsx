@@ -10,7 +10,7 @@ import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { programmeWeeks } from '../../programme';
 import { activeClass, homeClassCard } from '../../schools';
-import { isTeaching } from '../../timetable';
+import { isTeaching, normaliseClockText } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
@@ -166,7 +166,7 @@ function NowLine({ slots, date }: { slots: SchoolDay['slots']; date: string }) {
   return (
     <span className={css.now}>
       {next
-        ? `${next.debut.replace('H', 'h')} · ${isRunning ? 'En cours' : 'À suivre'} : ${next.activite}`
+        ? `${normaliseClockText(next.debut)} · ${isRunning ? 'En cours' : 'À suivre'} : ${next.activite}`
         : 'Journée terminée'}
     </span>
   );

@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { breakAtSlash, frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { isTeaching, type TimetableActivity } from '../../timetable';
+import { isTeaching, normaliseClockText, type TimetableActivity } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
 import { DayBand } from './DayBand';
 import type { SchoolDay } from './schoolDay';
@@ -63,7 +63,7 @@ function TodaySlotRow({ slot, position, state }: SeenSlot) {
   const isAhead = isTeaching(slot.activite) && state !== 'past';
   return (
     <li className={css.row} data-state={state} data-lesson={isAhead || undefined}>
-      <span className={css.start}>{slot.debut.replace('H', 'h')}</span>
+      <span className={css.start}>{normaliseClockText(slot.debut)}</span>
       <span className={css.texts}>
         <span className={css.name}>{breakAtSlash(slot.activite)}</span>
         {isAhead && (

@@ -30,8 +30,8 @@ test('the day as a band leaves out what has no times', () => {
       { from: 50, width: 50, state: 'now' },
     ],
     progress: 75,
-    start: '08h00',
-    end: '12h00',
+    start: '08:00',
+    end: '12:00',
   });
   expect(dayTimeline(day, 6 * 60)?.progress).toBe(0);
   expect(dayTimeline([slot('12h00', '8h00')], 600)).toBeUndefined();

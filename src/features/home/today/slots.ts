@@ -73,5 +73,5 @@ export function dayTimeline(slots: readonly TimetableActivity[], minute: number)
   };
 }
 
-/** `08h05` */
-export const clockText = (minute: number): string => `${twoDigits(Math.floor(minute / 60))}h${twoDigits(minute % 60)}`;
+/** `08:05` */
+export const clockText = (minute: number): string => `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;

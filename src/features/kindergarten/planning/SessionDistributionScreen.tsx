@@ -6,6 +6,7 @@ import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TabProps } from '../home/tabs';
+import { normaliseClockText } from '../../timetable';
 import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
@@ -78,7 +79,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
               <ul className={css.rows}>
                 {creneaux?.map(({ debut, fin, activite_source }) => (
                   <li key={debut + activite_source} className="emphasis">
-                    {frenchSpaces(`${debut}–${fin} · ${activite_source}`)}
+                    {frenchSpaces(`${normaliseClockText(debut)}–${normaliseClockText(fin)} · ${activite_source}`)}
                   </li>
                 ))}
               </ul>

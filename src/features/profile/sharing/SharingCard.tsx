@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useApp } from '../../../app';
-import { formatDateWithTimeInSentence } from '../../../core/days';
+import { formatDateWithTime } from '../../../core/days';
 import { isUserReadableText } from '../../../core/failureMessages';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
@@ -34,7 +34,7 @@ export function SharingCard() {
 }
 
 function sharingText({ state, lastSync, message, conflictCount: count }: ProfileSharingStatus): string {
-  const when = lastSync && formatDateWithTimeInSentence(lastSync);
+  const when = lastSync && formatDateWithTime(lastSync);
   const reason = message && isUserReadableText(message) ? ` : ${message.replace(/(?<![.\s])[.\s]+$/, '')}` : '';
   switch (state) {
     case 'nonDemande':

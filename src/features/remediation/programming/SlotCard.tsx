@@ -4,6 +4,7 @@ import { weekdayShortDate } from '../../../core/days';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { normaliseClockText } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel } from '../module/paths';
@@ -29,10 +30,13 @@ export function SlotCard({ slot, session, notice, ...given }: SlotCardProps) {
   const label = disciplineLabel(given.discipline);
   return (
     <SurfaceCard>
-      <section className={css.slot} aria-label={`${weekdayShortDate(slot.date)}, ${slot.startTime}`}>
+      <section
+        className={css.slot}
+        aria-label={`${weekdayShortDate(slot.date)}, ${normaliseClockText(slot.startTime)}`}
+      >
         <div>
           <h2 className="title">
-            {weekdayShortDate(slot.date)} · {slot.startTime}–{slot.endTime}
+            {weekdayShortDate(slot.date)} · {normaliseClockText(slot.startTime)}–{normaliseClockText(slot.endTime)}
           </h2>
           <p className="body-text">
             {slot.subjectLabel}

@@ -10,6 +10,7 @@ import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { Sheet } from '../../../ui/Sheet';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
+import { normaliseClockText } from '../../timetable';
 import { classSummary, distributionKeyLabel, type ClassSummary } from '../evaluations/summaries';
 import { createRecord, editRecords, isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
@@ -134,7 +135,7 @@ const SessionRow = ({ of: { donnees } }: { of: SessionRecord }) => (
     <AppIcon icon={donnees.statut === 'effectuee' ? CircleCheck : Clock} size={20} colour="var(--accent)" />
     <div>
       <p className="emphasis">
-        {formatFullDate(donnees.date ?? '')} · {donnees.debut}
+        {formatFullDate(donnees.date ?? '')} · {normaliseClockText(donnees.debut ?? '')}
       </p>
       <p className="body-text">{[slotStatusLabel(donnees.statut), donnees.observations].filter(Boolean).join(' · ')}</p>
     </div>

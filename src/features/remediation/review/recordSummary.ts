@@ -2,6 +2,7 @@ import { formatFullDate } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import { valueAt } from '../../../core/valueAt';
 import { isJsonMap, mapIn, numberIn, textOf, type JsonMap } from '../../../data/json';
+import { normaliseClockText } from '../../timetable';
 import { aserRemarks, aserResult, observedRemarks, observedResult } from '../evaluations/resultTexts';
 import type { PnapasGuide } from '../guides/guide';
 import type { RecordKind } from '../module/contents';
@@ -53,7 +54,7 @@ const summaries: Partial<Record<RecordKind, (donnees: JsonMap, known: Surroundin
   ],
   seance: ({ date, debut, discipline, source, statut, semaine_scolaire }) => [
     day(date),
-    textOf(debut),
+    normaliseClockText(textOf(debut) ?? ''),
     disciplineLabel(textOf(discipline) ?? ''),
     labelled('séance', numberIn(mapIn(source)['ordre'])),
     slotStatusLabel(textOf(statut)),

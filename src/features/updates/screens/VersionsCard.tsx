@@ -1,6 +1,6 @@
 import { CircleCheck, CloudDownload, Info } from 'lucide';
 import { dayOf } from '../../../core/clock';
-import { formatDateWithTimeInSentence, formatShortDate } from '../../../core/days';
+import { formatDateWithTime, formatShortDate } from '../../../core/days';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -22,7 +22,7 @@ export function VersionsCard({ state }: { state: UpdateState }) {
     ['Dernière version', manifest ? versionText(manifest.version, manifest.versionCode) : 'Inconnue'],
     ['Publiée le', manifest?.publishedAt && formatShortDate(dayOf(manifest.publishedAt))],
     ['Taille', newer?.sizeBytes === undefined ? undefined : sizeText(newer.sizeBytes)],
-    ['Dernière vérification', lastCheckAt && formatDateWithTimeInSentence(lastCheckAt)],
+    ['Dernière vérification', lastCheckAt && formatDateWithTime(lastCheckAt)],
   ];
   return (
     <SurfaceCard testId="maj_carte_etat">
