@@ -19,6 +19,10 @@ const byFolder = {
   releves: 'Relevé de notes',
   registres: "Registre d'appel",
   fiches: 'Fiche de leçon',
+  cantine: 'Cantine',
+  maternelle: 'Maternelle',
+  exercices: 'Exercices',
+  etudes: 'Études surveillées',
 } satisfies Readonly<Record<string, string>>;
 
 /** The title under which "Mes documents" shows a document, from its file name and the word that its feature gave. */

@@ -35,3 +35,12 @@ test('an open list follows its options, and closes when none is left', async () 
   await waitFor(() => expect(screen.queryByRole('option')).toBeNull());
   expect((screen.getByRole('combobox') as HTMLButtonElement).disabled).toBe(true);
 });
+
+test('a list in which nothing is chosen yet begins at its first option', async () => {
+  const { screen } = showInApplication(
+    <Select label="Semaine" options={weeks} value={undefined} onChange={() => {}} />,
+  );
+  fireEvent.click(screen.getByRole('combobox'));
+  const first = await screen.findByRole('option', { name: 'Semaine 1' });
+  await waitFor(() => expect(document.activeElement).toBe(first));
+});

@@ -50,9 +50,10 @@ export function SelectList<T>({ id, field, options, value, onChoose, onClosed }:
         >
           <Base.Popup className={css.popup!}>
             <Base.List id={id} className={css.list!}>
-              {options.map((option) => (
+              {options.map((option, position) => (
                 <Base.Item
                   key={String(option.value)}
+                  ref={value === undefined && position === 0 ? focusSoon : undefined}
                   value={option.value}
                   className={css.option!}
                   label={option.label}
@@ -75,3 +76,8 @@ export function SelectList<T>({ id, field, options, value, onChoose, onClosed }:
     </Base.Root>
   );
 }
+
+/** As Base UI does with the chosen one: where none is, its own focus would lie on a part without a name. */
+const focusSoon = (option: HTMLElement | null): void => {
+  if (option) requestAnimationFrame(() => requestAnimationFrame(() => option.focus({ preventScroll: true })));
+};
