@@ -112,7 +112,7 @@ test('the printed groups', async () => {
   const one = await readPdf(await documents.build('epsGroupsPdf', few));
   expect(one.pages).toHaveLength(1);
   const { text } = one.pages[0]!;
-  expect(text).toContain('Groupes d’EPS — CE1 l’Avenir');
+  expect(text).toContain("Groupes d'EPS — CE1 l'Avenir");
   expect(text.match(/\(capitaine\)/g)).toHaveLength(1);
   for (const part of ['Équipe 2 · 0 élève Aucun membre.', 'Aucun élève dans ce groupe.', '1. Zoé'])
     expect(text).toContain(part);
