@@ -38,7 +38,7 @@ test('a teacher forms groups and teams, moves a pupil and prints them', async ()
   await tap('Valider');
   await screen.findByText('1 membre sans équipe.');
   const before = stored();
-  fireEvent.click((await screen.findAllByRole('button', { name: 'Options' }))[1]!);
+  fireEvent.click((await screen.findAllByRole('button', { name: /^Options : / }))[1]!);
   await tap('Retirer du groupe', 'menuitem');
   await screen.findByText('Élève retiré du groupe.');
   expect(stored()[0]).toMatchObject({ members: [before[0]!.members[0]], captain: undefined });

@@ -20,6 +20,7 @@ function Field({ draft, cell, label, lines = 2 }: CellFieldProps & { cell: CellK
   return (
     <TextField
       label={label ?? cellLabel(draft.sheet, cell, () => -1)}
+      name={cellLabel(draft.sheet, cell, (row) => draft.model.order.indexOf(row))}
       lines={lines}
       capitals="sentences"
       value={text}
