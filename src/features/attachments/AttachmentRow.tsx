@@ -60,13 +60,13 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
           <TextButton
             look="outlined"
             label={asked ? 'Annuler' : 'Quitter (départ, mutation)'}
-            about={attachment.classe}
+            about={attachment.classe ?? undefined}
             unavailable={unavailable}
             onTap={leave}
           />
           <TextButton
             label={shared ? 'Retirer mon accord de partage' : 'Redonner mon accord'}
-            about={attachment.classe}
+            about={attachment.classe ?? undefined}
             unavailable={unavailable}
             onTap={changeConsent}
           />

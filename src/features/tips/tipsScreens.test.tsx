@@ -10,7 +10,6 @@ import { routes } from '../../routes';
 import { WelcomeScreen } from '../home';
 import { showTipOfTheDay } from '.';
 import { ContentBlocks } from '../../ui/articles/ContentBlocks';
-import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { openTip } from './openTip';
 import { tips } from './tips';
 
