@@ -1,4 +1,5 @@
 import type { Backend } from '../backend';
+import type { Data } from '../data/data';
 import { systemRandom } from '../../src/core/random';
 import { systemClock, type Clock } from '../../src/core/clock';
 import { preparedSchoolYear } from '../../src/core/schoolYears';
@@ -24,9 +25,23 @@ export function withSampleSchools(backend: Backend, clock: Clock = systemClock):
   fill();
   return Object.assign(backend, {
     async fetch(request: Request) {
+      if (request.url.endsWith('/compte/liaison/utiliser')) endDirection(data, request.headers.get('x-device-id'));
       const answer = await fetch(request);
       if (request.url.endsWith('/device/register')) fill();
       return answer;
     },
+  });
+}
+
+/** Phones that both direct a school can't join each other, and here each does. */
+function endDirection(data: Data, phone: string | null): void {
+  const account = phone && data.devices.get(phone)?.account;
+  const directed = [...data.establishments.entries()].filter(([, one]) => one.account === account);
+  data.transaction(() => {
+    for (const [school] of directed) {
+      data.establishments.delete(school);
+      for (const [id, attachment] of [...data.attachments.entries()])
+        if (attachment.etablissement_id === school) data.attachments.delete(id);
+    }
   });
 }
