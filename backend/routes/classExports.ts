@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { counted } from '../../src/core/numbers';
 import { conditionLabels, manualLabels, manuals, renewalLabels } from '../../src/features/handouts/distributionEntry';
 import { comparePupilsByName } from '../../src/data/pupilOrder';
 import { tableFile } from '../direction/tableFile';
@@ -91,4 +92,4 @@ const pupilCells = ({ nom, prenoms, sexe, matricule }: KitPupil | ManualPupil, i
 const yesOrNo = (yes: boolean) => (yes ? 'Oui' : 'Non');
 
 const countLine = <Pupil>(pupils: readonly Pupil[], received: (pupil: Pupil) => boolean, what: string) =>
-  `${pupils.filter(received).length} / ${pupils.length} élèves ont reçu ${what}`;
+  `${pupils.filter(received).length} / ${counted(pupils.length, 'élève')} ${pupils.length > 1 ? 'ont' : 'a'} reçu ${what}`;

@@ -1,5 +1,6 @@
 import { CalendarDays } from 'lucide';
 import { useApp } from '../../app';
+import { counted } from '../../core/numbers';
 import type { ActiveClass } from '../../core/activeClass';
 import { StepCard } from '../../ui/cards/StepCard';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -74,7 +75,9 @@ export const MonthSummary = ({ distribution: { month, weekCount }, schoolClass, 
   <SurfaceCard compact padding="12px 14px" onTap={onOpen} testId="parametres_resumes">
     <span className={css.summary}>
       <AppIcon icon={CalendarDays} size={22} colour="var(--accent)" />
-      <span className={css.texts}>{`${month}  ·  ${useClassLabel(schoolClass)}  ·  ${weekCount} semaines`}</span>
+      <span
+        className={css.texts}
+      >{`${month}  ·  ${useClassLabel(schoolClass)}  ·  ${counted(weekCount, 'semaine')}`}</span>
       <strong className={css.change}>Modifier</strong>
     </span>
   </SurfaceCard>

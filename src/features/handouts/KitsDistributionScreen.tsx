@@ -1,6 +1,7 @@
 import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
+import { counted } from '../../core/numbers';
 import type { ForClass } from '../../core/activeClass';
 import { networkErrorMessage } from '../../core/failureMessages';
 import type { PupilRecord } from '../../data/records';
@@ -104,7 +105,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     >
       {manual && <SegmentedChoice label="Manuel" options={subjects} value={subject} onChange={setSubject} />}
       <SectionCard
-        title={`${received} / ${pupils.length} élèves ont reçu ${manual ? `le manuel de ${manualLabels[manual].toLowerCase()}` : 'le kit'}`}
+        title={`${received} / ${counted(pupils.length, 'élève')} ${pupils.length > 1 ? 'ont' : 'a'} reçu ${manual ? `le manuel de ${manualLabels[manual].toLowerCase()}` : 'le kit'}`}
       >
         <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
         <p className="body-text">{frenchSpaces(instructions[mode])}</p>

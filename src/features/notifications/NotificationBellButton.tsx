@@ -1,4 +1,5 @@
 import { Bell } from 'lucide';
+import { counted } from '../../core/numbers';
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { AppIcon } from '../../ui/icons/AppIcon';
@@ -11,7 +12,7 @@ import { unreadNotices } from './unreadNotices';
 export function NotificationBellButton() {
   const app = useApp();
   const { count, newVersion } = useNotifier(app.service(unreadNotices));
-  const unread = count > 0 ? `, ${count} non lue${count > 1 ? 's' : ''}` : '';
+  const unread = count > 0 ? `, ${counted(count, 'non lue', 'non lues')}` : '';
   return (
     <HeaderRoundButton
       label={`Notifications${unread}${newVersion ? ', nouvelle version disponible' : ''}`}

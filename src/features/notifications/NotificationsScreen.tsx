@@ -147,7 +147,7 @@ function Summary({ building, children }: { building: boolean; children: ReactNod
   return (
     <div className={css.line}>
       <p className={css.count}>
-        {count === 0 ? 'Tout est lu' : `${count} non lue${count > 1 ? 's' : ''}`}
+        {count === 0 ? 'Tout est lu' : counted(count, 'non lue', 'non lues')}
         {building && <ProgressRing size={14} stroke={2} />}
       </p>
       {count > 0 && (

@@ -71,7 +71,7 @@ function unsentState({ state, pendingCount, blockedCount }: SyncStatus): Omit<Da
   if (state === 'impossible' || state === 'suspendue')
     return { icon: RefreshCw, label: 'Synchronisation en attente', highlighted: true };
   if (state === 'enCours') return { icon: RefreshCw, label: 'Synchronisation…' };
-  return { icon: RefreshCw, label: `${pendingCount} modification${pendingCount === 1 ? '' : 's'} à envoyer` };
+  return { icon: RefreshCw, label: `${counted(pendingCount, 'modification')} à envoyer` };
 }
 
 const staleResultsText = (calculatedAt: Date | undefined): string =>

@@ -1,3 +1,4 @@
+import { counted } from '../../../core/numbers';
 import { twoDigits } from '../../../core/days';
 import { minutesOf, type TimetableActivity } from '../../timetable';
 
@@ -35,8 +36,7 @@ export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number
   };
 }
 
-export const slotCountText = (count: number): string =>
-  count === 0 ? 'Aucune séance' : `${count} séance${count < 2 ? '' : 's'}`;
+export const slotCountText = (count: number): string => (count === 0 ? 'Aucune séance' : counted(count, 'séance'));
 
 export interface TimelinePart {
   /** In hundredths of the day. */

@@ -130,7 +130,7 @@ function PrimaryTotals() {
   return (
     <p className={css.strong}>
       {frenchSpaces(
-        `Total général (primaire) : ${total ?? toFill} élèves · ${garcons} G / ${filles} F · redoublants ${redoublants} · abandons ${abandons}`,
+        `Total général (primaire) : ${typeof total === 'number' ? counted(total, 'élève') : `${toFill} élèves`} · ${garcons} G / ${filles} F · redoublants ${redoublants} · abandons ${abandons}`,
       )}
     </p>
   );

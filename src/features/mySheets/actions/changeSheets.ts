@@ -1,5 +1,6 @@
 import { apiPath } from '../../../api/apiPath';
 import type { App } from '../../../app';
+import { counted } from '../../../core/numbers';
 import { TimeoutError } from '../../../core/errors';
 import { failureText } from '../../../data/client/apiClient';
 import { restoreSheet } from '../../../data/client/trash';
@@ -63,11 +64,10 @@ export async function deleteSheets(app: App, ids: readonly string[]): Promise<re
     danger: true,
   });
   if (!agreed) return [];
-  const plural = (count: number) => (count > 1 ? 's' : '');
   return archive(app, ids, ({ done, failed }) => {
     const text = [
-      done.length > 0 && `${done.length} fiche${plural(done.length)} supprimée${plural(done.length)}.`,
-      failed > 0 && `${failed} non supprimée${plural(failed)} : vérifiez votre connexion.`,
+      done.length > 0 && `${counted(done.length, 'fiche supprimée')}.`,
+      failed > 0 && `${counted(failed, 'non supprimée', 'non supprimées')} : vérifiez votre connexion.`,
     ].filter(Boolean);
     tellDeleted(app, text.join(' '), done, 'Restauration incomplète. Utilisez la Corbeille.');
   });

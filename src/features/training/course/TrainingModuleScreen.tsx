@@ -1,4 +1,5 @@
 import { BookOpen, ClipboardCheck } from 'lucide';
+import { counted } from '../../../core/numbers';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -69,8 +70,8 @@ export default function TrainingModuleScreen({ id, title: tileTitle }: { id: str
 
 const Facts = ({ course: { pages, test } }: { course: Course }) => (
   <div className={css.facts}>
-    <AccentChip text={`${pages.length} pages`} />
-    <AccentChip text={frenchSpaces(`Test : ${test.questions} questions`)} />
+    <AccentChip text={counted(pages.length, 'page')} />
+    <AccentChip text={frenchSpaces(`Test : ${counted(test.questions, 'question')}`)} />
     {test.minutes !== undefined && <AccentChip text={frenchSpaces(`Chronométré : ${test.minutes} min`)} />}
     <AccentChip tint="miel" text={`Médaille à ${test.threshold}\u00a0%`} />
   </div>
