@@ -90,7 +90,7 @@ test('the weeks fill by themselves; a session is marked, and its sheet opened', 
   await phone.tap('OK');
   await screen.findByText(/^Date de rentrée de la classe/);
   await phone.tap('Annuler'); // no day of return: the calendar counts the weeks
-  const slots = async () => screen.findAllByRole('region', { name: /, \d\dH/ });
+  const slots = async () => screen.findAllByRole('region', { name: /, \d\d:/ });
   const first = async () => (await slots())[0]!;
   await expect.poll(async () => (await first()).textContent).toContain('Séance 1/108 de la bibliothèque');
   const held = async () => fireEvent.click(within(await first()).getByRole('button', { name: 'Effectuée' }));

@@ -116,5 +116,5 @@ test('addresses and dates', () => {
     '',
     '',
   ]);
-  expect(local).toMatch(/^01\/03\/26 à \d\d:05$/);
+  expect(local).toMatch(/^01\/03\/26 à \d{1,2}\sh\s05$/);
 });

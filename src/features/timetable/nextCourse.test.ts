@@ -30,7 +30,7 @@ test('the course under way, or the next one within a week', () => {
   const cases = {
     '2026-10-05T07:40': ['prochain', 'Mathématiques', '08:00', 'Lundi', true],
     '2026-10-05T08:15': ['enCours', 'Mathématiques', '08:00', 'Lundi', true],
-    '2026-10-05T09:00': ['enCours', 'Lecture', '9:00', 'Lundi', true],
+    '2026-10-05T09:00': ['enCours', 'Lecture', '09:00', 'Lundi', true],
     '2026-10-07T10:00': ['prochain', 'Dictée', '07:30', 'Jeudi', false],
     '2026-10-09T23:00': ['prochain', 'Mathématiques', '08:00', 'Lundi', false],
   };
