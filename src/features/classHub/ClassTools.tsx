@@ -25,16 +25,18 @@ const daily = [
 export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string }) {
   const { navigator } = useApp();
   const schoolClass = activeClassOf(entry);
+  const isKindergarten = isKindergartenLevel(schoolClass.level);
+  // There are no marks to follow: what was observed tells how each child does.
+  const tiles = isKindergarten ? daily.filter(({ to }) => to !== routes.classStatistics) : daily;
   const open = (to: (typeof daily)[number]['to']) =>
-    // There are no marks to follow: what was observed tells how each child does.
-    to === routes.myPupils && isKindergartenLevel(schoolClass.level)
+    to === routes.myPupils && isKindergarten
       ? navigator.open(routes.kindergarten, { schoolClass, tab: 'suivi' })
       : navigator.open(to as Destination<{ schoolClass: ActiveClass }, void>, { schoolClass });
   return (
     <section>
       <SectionTitle text={title} />
       <div className={css.tiles}>
-        {daily.map(({ to, ...tile }) => (
+        {tiles.map(({ to, ...tile }) => (
           <NavigationTile key={tile.title} {...tile} onTap={() => open(to)} />
         ))}
       </div>

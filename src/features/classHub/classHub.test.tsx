@@ -35,6 +35,7 @@ test('classes that the backend has not told yet are not called missing', async (
     return phone.screen.queryByText('Suivi des élèves');
   };
   await expect.poll(followUp).not.toBeNull();
+  expect(phone.screen.queryByText('Résultats')).toBeNull();
   fireEvent.click(phone.screen.getByText('Suivi des élèves'));
   await phone.screen.findByText('Observer toute la classe');
 });
