@@ -48,6 +48,9 @@ export function classWeekNumber(year: SchoolYearCalendar, day: Day, start = year
   return count;
 }
 
+/** How many weeks the programme of a year has; the class weeks go on after them. */
+export const programmeWeeks = 32;
+
 /** The Monday of a class week; nothing after the last one. */
 export function mondayOfClassWeek(year: SchoolYearCalendar, number: number): Day | undefined {
   let count = 0;

@@ -21,9 +21,6 @@ export const weekNumberOf = (label: string): number => Number(label.replace(/\D/
 /** `Semaine 03` */
 export const weekLabel = (week: number): string => `Semaine ${twoDigits(week)}`;
 
-/** How many a school year has; its class weeks go on after them. */
-export const programmeWeeks = 32;
-
 /** The last week of a level; 1 where no week has a number. */
 export const maxProgrammeWeek = ({ entries }: LevelProgramme): number =>
   Math.max(1, ...entries.map(({ semaine }) => weekNumberOf(semaine)));

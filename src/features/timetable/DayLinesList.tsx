@@ -10,7 +10,8 @@ import css from './DayLinesList.module.css';
 import { recreationSpan } from './recreation';
 import { editLine, reorderLines, deleteLine } from './editLines';
 import { LineCard } from './LineCard';
-import { lowerCaseButFirst, normaliseClockText } from './lineEntry';
+import { normaliseClockText } from './clockTexts';
+import { lowerCaseButFirst } from './lineEntry';
 import { daysToClassDay, isSection, type ClassDayKey, type Timetable, type TimetableLine } from './timetable';
 
 interface DayLinesListProps {

@@ -11,7 +11,8 @@ import { useRoute } from '../../ui/navigator';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
 import { useBegunForm } from '../../ui/useBegunForm';
 import css from './LineDialog.module.css';
-import { changeEntry, entryOf, lineOf, normaliseClockText, timeOfDay, type LineEntry } from './lineEntry';
+import { normaliseClockText } from './clockTexts';
+import { changeEntry, entryOf, lineOf, timeOfDay, type LineEntry } from './lineEntry';
 import type { TimetableLine } from './timetable';
 
 /** Adds a line or corrects one; answers the new `TimetableLine`. */

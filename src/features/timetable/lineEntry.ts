@@ -1,5 +1,5 @@
-import { twoDigits } from '../../core/days';
 import { capitalizeFirst } from '../../core/names';
+import { normaliseClockText, parseClockMinutes, timeText } from './clockTexts';
 import { isSection, type TimetableLine } from './timetable';
 
 /** A line as it is typed. */
@@ -12,20 +12,6 @@ export interface LineEntry {
   readonly duration: string;
   /** The duration was typed: the times leave it alone. */
   readonly manualDuration: boolean;
-}
-
-/** A whole text that is a time, `8h30` or `08:30`, in minutes; without a limit, as older timetables may hold. */
-export function parseClockMinutes(text: string): number | undefined {
-  const [, hours, minutes] = /^\s*(\d{1,2})\s*[hH:]\s*(\d{2})\s*$/.exec(text) ?? [];
-  return hours === undefined ? undefined : Number(hours) * 60 + Number(minutes);
-}
-const timeText = (minutes: number, separator: string) =>
-  `${twoDigits(Math.floor(minutes / 60))}${separator}${twoDigits(minutes % 60)}`;
-
-/** `8h5O` stays as it is, `8h50` becomes `08:50`. */
-export function normaliseClockText(text: string): string {
-  const minutes = parseClockMinutes(text);
-  return minutes === undefined ? text : timeText(minutes, ':');
 }
 
 export const lowerCaseButFirst = (text: string): string => capitalizeFirst(text.toLowerCase());

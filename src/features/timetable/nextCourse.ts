@@ -1,7 +1,7 @@
 import { dayOf, type Day } from '../../core/clock';
 import { addDays, weekday, weekdayNames } from '../../core/days';
 import { holidayOn, type SchoolYearCalendar } from '../calendar';
-import { normaliseClockText } from './lineEntry';
+import { normaliseClockText } from './clockTexts';
 import { activitiesOn, classSessions, minutesOf, type Timetable, type TimetableActivity } from './timetable';
 
 /** What a class does now, or does next. */

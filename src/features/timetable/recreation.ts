@@ -1,5 +1,5 @@
 import { removeAccents } from '../../core/searchText';
-import { parseClockMinutes } from './lineEntry';
+import { parseClockMinutes } from './clockTexts';
 import { isSection, type TimetableActivity, type TimetableLine } from './timetable';
 
 /** A label as its words are looked for: each letter without its accent, so that its length stays. */

@@ -8,7 +8,7 @@ import { TapArea } from '../../../ui/cards/TapArea';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
-import { programmeWeeks } from '../../programme';
+import { programmeWeeks } from '../../calendar';
 import { activeClass, homeClassCard } from '../../schools';
 import { isTeaching, normaliseClockText } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
