@@ -15,6 +15,17 @@ export function setAsideDamaged(
   return text && !read(text) ? preferences.setText(`${key}_illisible`, text) : undefined;
 }
 
+/** Writes a text in the place of another one, which is set aside first where nothing can be made of it. Whether it is kept. */
+export async function replaceText(
+  preferences: Preferences,
+  key: string,
+  text: string,
+  read?: (text: string) => unknown,
+): Promise<boolean> {
+  const aside = setAsideDamaged(preferences, key, read);
+  return (!aside || (await aside)) && preferences.setText(key, text);
+}
+
 /**
  * A form that is kept as one JSON object in the preferences. A text that cannot be read, or that `understand` makes
  * nothing of, is set aside before anything is written over it.
@@ -31,9 +42,7 @@ export function keptObject<Form = JsonMap>(
   return {
     read: () => formOf(preferences.getText(key)),
     async save(value: object): Promise<void> {
-      const aside = setAsideDamaged(preferences, key, formOf);
-      if (aside && !(await aside)) throw notKept();
-      if (!(await preferences.setText(key, JSON.stringify(value)))) throw notKept();
+      if (!(await replaceText(preferences, key, JSON.stringify(value), formOf))) throw notKept();
     },
   };
 }

@@ -24,7 +24,7 @@ export async function modulesToCheck(app: Services): Promise<RecordModule[]> {
   return modules.filter((_, index) => counts[index]! > 0).map(({ module }) => module);
 }
 
-export const countUnsentRecords = (app: Services): Promise<number> => sumOf(app, (module) => module.countUnsent());
+const countUnsentRecords = (app: Services): Promise<number> => sumOf(app, (module) => module.countUnsent());
 
 async function sumOf(app: Services, count: (module: ModuleRecords) => Promise<number>): Promise<number> {
   const counts = await Promise.all(modulesOf(app).map(count));

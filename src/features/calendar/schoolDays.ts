@@ -32,7 +32,7 @@ export function schoolYearEnd(year: SchoolYearCalendar): Day {
     ? addDays(summer.debut, -1)
     : (year.trimestres.at(-1)?.fin ?? `${Number(year.rentree.slice(0, 4)) + 1}-07-31`);
 }
-export const isWithinSchoolYear = (year: SchoolYearCalendar, day: Day): boolean =>
+const isWithinSchoolYear = (year: SchoolYearCalendar, day: Day): boolean =>
   year.rentree <= day && day <= schoolYearEnd(year);
 
 export const isHolidayWeek = (year: SchoolYearCalendar, monday: Day): boolean =>

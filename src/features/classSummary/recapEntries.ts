@@ -1,5 +1,5 @@
 import { listIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
-import { setAsideDamaged } from '../../data/keptObject';
+import { replaceText } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 
 /** What is typed for a class. */
@@ -45,16 +45,14 @@ function typedName(stored: JsonMap | undefined, role: string): TypedName | undef
 }
 
 /** Whether the phone has taken them. A text that could not be read is set aside before anything is written over it. */
-export async function saveRecapEntries(
+export function saveRecapEntries(
   preferences: Preferences,
   classId: string,
   { songs, poems, teacher, director }: RecapEntries,
 ): Promise<boolean> {
-  const key = recapEntriesKey(classId);
-  const aside = setAsideDamaged(preferences, key);
-  if (aside && !(await aside)) return false;
-  return preferences.setText(
-    key,
+  return replaceText(
+    preferences,
+    recapEntriesKey(classId),
     JSON.stringify({
       ...{ chants: songs, poesies: poems },
       ...{ enseignant: teacher?.name, enseignant_du_profil: teacher?.insteadOf },

@@ -1,7 +1,7 @@
 import { capitaliseAllCapsName } from '../../core/names';
 import { Notifier } from '../../core/notifier';
 import { BegunWork } from '../../data/begunWork';
-import { setAsideDamaged } from '../../data/keptObject';
+import { replaceText } from '../../data/keptObject';
 import type { PupilRecord } from '../../data/records';
 import type { Platform } from '../../platform/platform';
 import { sortPupilsByName } from '../../data/pupilOrder';
@@ -55,9 +55,7 @@ export function openEpsGroups(
       if (text !== preferences.getText(key)) read(); // they were opened again since, and changed there
       groups.value = edit(groups.value);
       stored = putBack(groups.value, stored, (pupil) => !isInClass(pupil));
-      const aside = setAsideDamaged(preferences, key, readEpsGroups);
-      if (aside && !(await aside)) return false;
-      const isKept = await preferences.setText(key, writeEpsGroups(stored));
+      const isKept = await replaceText(preferences, key, writeEpsGroups(stored), readEpsGroups);
       text = preferences.getText(key);
       return isKept;
     },

@@ -46,7 +46,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const route = useRoute();
   const { showTimedMessage } = route;
   const [opened] = useState(() => app.service(openedDistributions)(mode, entry));
-  const entries = useNotifier(opened.entries);
+  const entries = useNotifier(opened.current);
   const [subject, setSubject] = useState<Manual>('francais');
   const [busy, setBusy] = useState(false);
   const manual = mode === 'manuels' ? subject : undefined;

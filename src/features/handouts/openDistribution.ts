@@ -1,39 +1,18 @@
 import type { App } from '../../app';
-import { Notifier } from '../../core/notifier';
 import { onceForEach } from '../../core/onceForEach';
 import { keptObject } from '../../data/keptObject';
-import type { Preferences } from '../../platform/platform';
+import { openedForm, type OpenedForm } from '../../data/openedForm';
 import { classDocumentDraftKey } from '../pupils';
 import type { ClassEntry } from '../schools';
 import { entriesOf, type DistributionEntries } from './classDistribution';
 import type { DistributionMode } from './distributionEntry';
 
-export interface OpenedDistribution {
-  readonly entries: Notifier<DistributionEntries>;
-  /** Shows the change, then writes all entries; fails where the phone refuses them. */
-  readonly change: (edit: (entries: DistributionEntries) => DistributionEntries) => Promise<void>;
-}
-
-/**
- * What a class received in one school year, on this phone only. A class has one for the whole application: « Annuler » may
- * come after its screen was closed and opened again.
- */
+/** What a class received in one school year, on this phone only. */
 export const openedDistributions = ({ platform: { preferences } }: App) => {
-  const opened = onceForEach<OpenedDistribution>();
-  return (mode: DistributionMode, { record, schoolYear }: ClassEntry): OpenedDistribution => {
+  const opened = onceForEach<OpenedForm<DistributionEntries>>();
+  return (mode: DistributionMode, { record, schoolYear }: ClassEntry) => {
     const key = classDocumentDraftKey(mode, record.classroom_id, schoolYear);
-    return opened(key, () => openDistribution(preferences, key));
+    const kept = keptObject(preferences, key, entriesOf);
+    return opened(key, () => openedForm(kept.read() ?? {}, (entries) => kept.save(entries)));
   };
 };
-
-function openDistribution(preferences: Preferences, key: string): OpenedDistribution {
-  const kept = keptObject(preferences, key);
-  const entries = new Notifier(entriesOf(kept.read() ?? {}));
-  return {
-    entries,
-    change(edit) {
-      entries.value = edit(entries.value);
-      return kept.save(entries.value);
-    },
-  };
-}

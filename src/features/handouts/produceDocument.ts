@@ -3,6 +3,7 @@ import type { App } from '../../app';
 import { NoConnectionError } from '../../core/errors';
 import type { SentCategory } from '../../core/sentCategories';
 import { updatePupil } from '../../data/client/pupilEdits';
+import type { OpenedForm } from '../../data/openedForm';
 import type { PupilRecord } from '../../data/records';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../documents';
@@ -11,7 +12,6 @@ import { fieldText } from '../pupils';
 import { classDisplayName, classHub, type ClassEntry } from '../schools';
 import { distributionFileName, entryOf, exportedPupil, pupilKey, type DistributionEntries } from './classDistribution';
 import type { DistributionMode } from './distributionEntry';
-import type { OpenedDistribution } from './openDistribution';
 
 export type DistributionFormat = 'PDF' | 'DOCX' | 'XLSX';
 
@@ -27,7 +27,7 @@ const kinds: Readonly<Record<DistributionMode, SentCategory>> = {
 interface Distribution {
   readonly mode: DistributionMode;
   readonly entry: ClassEntry;
-  readonly opened: OpenedDistribution;
+  readonly opened: OpenedForm<DistributionEntries>;
   readonly format: DistributionFormat;
   readonly onBusy: (busy: boolean) => void;
 }
@@ -41,7 +41,7 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
     name: distributionFileName(kinds[mode], className, format.toLowerCase()),
     onBusy,
     async make() {
-      const entries = opened.entries.value;
+      const entries = opened.current.value;
       const eleves = entry.record.eleves.map((pupil) => exportedPupil(mode, pupil, entryOf(entries, pupil)));
       if (mode === 'kits') await writeBackParentNames(app, entry, opened);
       return new DirectorApi(app.requests).exportClassDocument(mode, format, {
@@ -67,12 +67,12 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
 async function writeBackParentNames(
   app: App,
   { schoolId, record }: ClassEntry,
-  { entries, change }: OpenedDistribution,
+  { current, change }: OpenedForm<DistributionEntries>,
 ): Promise<void> {
   const place = { schoolId, classId: record.classroom_id };
   const written: PupilRecord[] = [];
   for (const pupil of record.eleves) {
-    const nom_parent = entryOf(entries.value, pupil).nom_parent.trim();
+    const nom_parent = entryOf(current.value, pupil).nom_parent.trim();
     if (!pupil.student_id || !nom_parent) continue;
     try {
       if (nom_parent !== fieldText(pupil.nom_parent))

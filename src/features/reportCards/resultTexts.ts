@@ -2,7 +2,7 @@ import { isMonthly, subjectTotalsFor, type CustomTotals } from '../../core/evalu
 import type { EvaluationResults, Rank, SubjectTotal } from '../../core/classResults';
 
 /** Two decimals and a point, rounded half up on the number as it is written: 0.125 gives `0.13`. */
-export function formatTwoDecimals(value: number): string {
+function formatTwoDecimals(value: number): string {
   if (!Number.isFinite(value)) return String(value);
   const [whole = '', fraction = ''] = plainText(Math.abs(value)).split('.');
   const digits = fraction.padEnd(3, '0');

@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import { readJsonMap } from '../../../data/json';
-import { setAsideDamaged } from '../../../data/keptObject';
+import { replaceText } from '../../../data/keptObject';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
 import { newCanteenReport, type IsHoliday } from './months';
@@ -21,12 +21,10 @@ export function loadCanteenReport(app: App, isHoliday?: IsHoliday): CanteenMonth
 export const keepsCanteenReport = ({ platform }: App): boolean => platform.preferences.getText(key) !== undefined;
 
 /** Whether the phone has taken it. A text that could not be read is set aside before anything is written over it. */
-export async function saveCanteenReport({ platform }: App, report: CanteenMonthlyReport): Promise<boolean> {
-  const { preferences } = platform;
-  const aside = setAsideDamaged(preferences, key, (text) => canteenReportFromJson(readJsonMap(text)));
-  if (aside && !(await aside)) return false;
-  return preferences.setText(key, JSON.stringify(canteenReportToJson(report)));
-}
+export const saveCanteenReport = ({ platform }: App, report: CanteenMonthlyReport): Promise<boolean> =>
+  replaceText(platform.preferences, key, JSON.stringify(canteenReportToJson(report)), (text) =>
+    canteenReportFromJson(readJsonMap(text)),
+  );
 
 /** The same for a change that is given up where the phone refuses it: what was kept before is read again. */
 export async function replaceCanteenReport(app: App, report: CanteenMonthlyReport): Promise<boolean> {

@@ -1,18 +1,12 @@
 import type { App } from '../../../app';
 import type { CommitteeKind } from '../../../core/committees';
-import { Notifier } from '../../../core/notifier';
 import { onceForEach } from '../../../core/onceForEach';
 import { currentSchoolYearLabel, firstSchoolYear } from '../../../core/schoolYears';
 import { keptObject } from '../../../data/keptObject';
+import { openedForm, type OpenedForm } from '../../../data/openedForm';
 import { teacherProfile } from '../../../data/teacherProfile';
 import type { Bureau } from './bureau';
 import { parseBureauJson, bureauToJson } from './storedBureau';
-
-export interface OpenedBureau {
-  readonly current: Notifier<Bureau>;
-  /** Shows the change, then writes the whole bureau; fails where the phone refuses it. */
-  readonly change: (edit: (bureau: Bureau) => Bureau) => Promise<void>;
-}
 
 /** The bureaus of a committee on this phone, one for each school year. */
 export function committeeBureaus(app: App, committee: CommitteeKind) {
@@ -45,19 +39,11 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
       const copied = await preferences.setText(isFree ? keyOf(firstSchoolYear) : `${undated}_ancien`, text);
       if (copied && (!isFree || (await addBureauYear(firstSchoolYear)))) await preferences.remove(undated);
     },
-    /** One for the whole application: « Annuler » may come after its screen was closed and opened again. */
-    open: (year: string): OpenedBureau =>
-      app.service(openedBureaus)(keyOf(year), () => {
-        const current = new Notifier(read(year));
-        return {
-          current,
-          async change(edit) {
-            current.value = edit(current.value);
-            await Promise.all([kept(year).save(bureauToJson(current.value)), addBureauYear(year)]);
-          },
-        };
-      }),
+    open: (year: string): OpenedForm<Bureau> =>
+      app.service(openedBureaus)(keyOf(year), () =>
+        openedForm(read(year), (bureau) => Promise.all([kept(year).save(bureauToJson(bureau)), addBureauYear(year)])),
+      ),
   };
 }
 
-const openedBureaus = () => onceForEach<OpenedBureau>();
+const openedBureaus = () => onceForEach<OpenedForm<Bureau>>();

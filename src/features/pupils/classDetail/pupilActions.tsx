@@ -19,7 +19,7 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
   if (saved) void app.service(classHub).reread().catch(console.warn);
 }
 
-export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
+async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cet élève ?',
     text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe. Vous pourrez le restaurer depuis la Corbeille.`,
@@ -34,7 +34,7 @@ export async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecor
   });
 }
 
-export const openTranscript = (app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> =>
+const openTranscript = (app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> =>
   app.navigator.open(routes.pupilTranscript, { schoolClass: activeClassOf(entry), pupil });
 
 const actions = { modifier: openPupilForm, releve: openTranscript, supprimer: deletePupil };

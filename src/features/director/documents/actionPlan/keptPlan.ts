@@ -1,9 +1,10 @@
 import type { App } from '../../../../app';
 import { firstSchoolYear, keyInYear, yearsLater, type SchoolYear } from '../../../../core/schoolYears';
-import { Notifier } from '../../../../core/notifier';
+import type { Notifier } from '../../../../core/notifier';
 import { onceForEach } from '../../../../core/onceForEach';
 import { mapsIn, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
+import { openedForm, type OpenedForm } from '../../../../data/openedForm';
 import { digitsOnlyInt, type ActionPlan, type PlanLine } from './actionPlan';
 import { newLine, defaultActionPlan } from './defaultActionPlan';
 
@@ -19,18 +20,15 @@ export const actionPlans = ({ platform: { preferences } }: App) => {
     for (let one = year; one >= firstSchoolYear; one = yearsLater(one, -1)) if (kept(one).read()) return one;
     return undefined;
   };
-  const plans = onceForEach<Notifier<PlanOfYear>>();
+  const plans = onceForEach<OpenedForm<PlanOfYear>>();
+  const open = (year: SchoolYear) =>
+    plans(year, () => openedForm(read(year), ({ subvention, lignes }) => kept(year).save({ subvention, lignes })));
   return {
     lastKept,
     /** That of the year as it stands, for every screen. */
-    plan: (year: SchoolYear): Notifier<PlanOfYear> => plans(year, () => new Notifier(read(year))),
-    /** Shows the change, then writes the plan; fails where the phone refuses it. */
-    change(year: SchoolYear, edit: (plan: PlanOfYear) => Partial<PlanOfYear>): Promise<void> {
-      const plan = plans(year, () => new Notifier(read(year)));
-      plan.value = { ...plan.value, ...edit(plan.value) };
-      const { year: _, ...written } = plan.value;
-      return kept(year).save(written);
-    },
+    plan: (year: SchoolYear): Notifier<PlanOfYear> => open(year).current,
+    change: (year: SchoolYear, edit: (plan: PlanOfYear) => Partial<PlanOfYear>): Promise<void> =>
+      open(year).change((plan) => ({ ...plan, ...edit(plan) })),
   };
 
   function read(year: SchoolYear): PlanOfYear {
