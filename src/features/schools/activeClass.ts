@@ -14,8 +14,6 @@ const keys = {
 const levelKey = 'classe_active_niveau';
 /** The level last worked with: it outlives the class. */
 const lastLevelKey = 'niveau_actif';
-/** #176B63, as older versions read it. */
-const teal = 0xff176b63;
 
 /**
  * The class that the teacher works in, for every tool that is bound to one: `app.service(activeClass).activeClassNotifier`. What
@@ -58,8 +56,7 @@ export const activeClass = ({ platform: { preferences } }: App) => {
       return written([...Object.values(keys), levelKey].map((key) => preferences.remove(key)));
     },
     /** The teacher opened or chose this class. */
-    rememberLastClass: (entry: ClassEntry): Promise<boolean> =>
-      written([preferences.setNumber('derniere_classe_couleur', teal), setActiveClass(activeClassOf(entry))]),
+    rememberLastClass: (entry: ClassEntry): Promise<boolean> => setActiveClass(activeClassOf(entry)),
     /** The level last worked with, also while no class is active. */
     lastLevel(): Level | undefined {
       const level = preferences.getText(lastLevelKey)?.trim();

@@ -2,11 +2,12 @@ import { Plus, Presentation } from 'lucide';
 import { ThemedChip } from '../../../ui/choices/ThemedChip';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { useRemoval } from '../../../ui/lists/useRemoval';
 import { textFrom, type ClassLine } from '../content/reportContent';
 import css from './editor.module.css';
 import { askLine } from './LineSheet';
 import { useReport, useReportForm } from './ReportForm';
-import { ListedLine, ReportSection, useRemoval } from './ReportSection';
+import { ListedLine, ReportSection } from './ReportSection';
 
 const fields = [
   ['nom', 'Nom de la classe'],
@@ -43,7 +44,7 @@ export function ClassesSection() {
         <ListedLine
           key={index}
           title={`${textFrom(line.nom)} · ${textFrom(line.niveau)} · effectif ${line.effectif ?? 'À renseigner'}`}
-          onRemove={remove(line, index)}
+          onRemove={() => remove(line, index)}
         >
           <div className={css.chips}>
             {profiles.map(([key, label]) => (

@@ -1,11 +1,12 @@
 import { PackageOpen, Plus } from 'lucide';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { useRemoval } from '../../../ui/lists/useRemoval';
 import { reportFieldLabels } from '../content/fieldLabels';
 import { isCount, needCategories, textFrom, type NeedCategory, type NeedLine } from '../content/reportContent';
 import { askLine } from './LineSheet';
 import { useReport, useReportForm } from './ReportForm';
-import { ListedLine, ReportSection, SubHeading, useRemoval } from './ReportSection';
+import { ListedLine, ReportSection, SubHeading } from './ReportSection';
 
 const fields = [
   ['nature', 'Nature du besoin'],
@@ -44,7 +45,7 @@ function Needs({ category }: { category: NeedCategory }) {
           key={index}
           title={textFrom(need.nature) + (isCount(need.quantite) ? ` (${need.quantite})` : '')}
           subtitle={textFrom(need.observations)}
-          onRemove={remove(need, index)}
+          onRemove={() => remove(need, index)}
         />
       ))}
       {!disabled && (

@@ -4,7 +4,6 @@ import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { TapArea } from '../../../ui/cards/TapArea';
 import { IconButton } from '../../../ui/IconButton';
 import type { Icon } from '../../../ui/icons/AppIcon';
-import { useRoute } from '../../../ui/navigator';
 import css from './editor.module.css';
 import { useReportForm } from './ReportForm';
 
@@ -24,20 +23,6 @@ export const ReportSection = ({ letter, children, ...card }: ReportSectionProps)
 );
 
 export const SubHeading = ({ text }: { text: string }) => <h4 className={css.strong}>{text}</h4>;
-
-/** Takes a line out of a list; the message about it puts it back. */
-export function useRemoval<Line>(set: (edit: (known: readonly Line[]) => readonly Line[]) => void) {
-  const { showTimedMessage } = useRoute();
-  return (line: Line, index: number) => () => {
-    set((known) => known.toSpliced(index, 1));
-    const putBack = () => set((known) => known.toSpliced(index, 0, line));
-    showTimedMessage('Ligne retirée.', {
-      label: 'Annuler',
-      run: putBack,
-      several: (count) => `${count} lignes retirées.`,
-    });
-  };
-}
 
 interface ListedLineProps {
   title: string;

@@ -3,10 +3,11 @@ import { valueAt } from '../../../core/valueAt';
 import { counted } from '../../../core/numbers';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { useRemoval } from '../../../ui/lists/useRemoval';
 import { textFrom, type StaffLine } from '../content/reportContent';
 import { askLine } from './LineSheet';
 import { ReportTextField, useReport, useReportForm } from './ReportForm';
-import { ListedLine, ReportSection, useRemoval } from './ReportSection';
+import { ListedLine, ReportSection } from './ReportSection';
 
 const fields = [
   ['nom', 'Nom et prénoms'],
@@ -49,7 +50,7 @@ export function StaffSection() {
           title={`${index + 1}. ${textFrom(line.nom)}`}
           subtitle={staffSubtitle(line)}
           onEdit={() => void change(line)}
-          onRemove={remove(line, index)}
+          onRemove={() => remove(line, index)}
           testId={`rm_personnel_${index}`}
         />
       ))}

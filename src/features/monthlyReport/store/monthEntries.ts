@@ -1,5 +1,5 @@
 import type { YearMonth } from '../../../core/days';
-import { isJsonMap, readJsonMap, type JsonMap } from '../../../data/json';
+import { readJsonMap, type JsonMap } from '../../../data/json';
 import { setAsideDamaged } from '../../../data/keptObject';
 import type { Preferences } from '../../../platform/platform';
 import { mapItemsOnly, sameReport, type MonthlyReportContent } from '../content/reportContent';
@@ -24,8 +24,6 @@ export interface MonthlyReportEntry {
   readonly actualise_le?: string;
   /** What was not chosen in conflicts, the latest first. */
   readonly ecartees?: readonly MonthlyReportRecord[];
-  /** The last text that was given up for the backend's, as earlier versions of the application kept it. */
-  readonly ecartee?: { readonly contenu?: MonthlyReportContent | undefined; readonly le: string };
 }
 export interface ReportConflict {
   readonly code: string;
@@ -68,12 +66,8 @@ export class MonthEntries {
   }
 
   /** What was not chosen in a month's conflicts, whole. */
-  notChosen = (month: YearMonth): readonly MonthlyReportRecord[] => {
-    const { ecartees, ecartee } = this.read(month);
-    const former =
-      ecartee && isJsonMap(ecartee.contenu) && notChosen(month, { contenu: ecartee.contenu, modifie_le: ecartee.le });
-    return [...mapItemsOnly<MonthlyReportRecord>(ecartees), ...(former ? [former] : [])];
-  };
+  notChosen = (month: YearMonth): readonly MonthlyReportRecord[] =>
+    mapItemsOnly<MonthlyReportRecord>(this.read(month).ecartees);
 
   /** Whether the phone stored it: only then may something else take its place. */
   setAside(month: YearMonth, report: Omit<MonthlyReportRecord, 'mois'>): Promise<boolean> {
@@ -83,7 +77,6 @@ export class MonthEntries {
     return this.change(month, (entry) => ({
       ...entry,
       ecartees: [notChosen(month, report), ...others],
-      ecartee: undefined,
     }));
   }
 

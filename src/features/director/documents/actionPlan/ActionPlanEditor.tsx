@@ -10,6 +10,7 @@ import { TapArea } from '../../../../ui/cards/TapArea';
 import { confirm } from '../../../../ui/ConfirmDialog';
 import { TextField } from '../../../../ui/fields/TextField';
 import { IconButton } from '../../../../ui/IconButton';
+import { useRemoval } from '../../../../ui/lists/useRemoval';
 import { useNotifier, useRoute } from '../../../../ui/navigator';
 import { Page } from '../../../../ui/pages/Page';
 import { ScreenHeader } from '../../../../ui/pages/ScreenHeader';
@@ -43,19 +44,11 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
   const yearBefore = store.lastKept(yearsLater(year, -1));
   const change = (edit: (plan: PlanOfYear) => Partial<PlanOfYear>) =>
     void store.change(year, edit).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure)));
+  const remove = useRemoval<PlanLine>((edit) => change(({ lignes }) => ({ lignes: edit(lignes) })));
   const edit = async (line?: PlanLine) => {
     const answer = await askPlanLine(navigator, line);
-    if (answer === 'supprimer') remove(line!);
+    if (answer === 'supprimer') remove(line!, store.plan(year).value.lignes.indexOf(line!));
     else if (answer) change(({ lignes }) => ({ lignes: withLine(lignes, answer, line) }));
-  };
-  const remove = (line: PlanLine) => {
-    const place = plan.lignes.indexOf(line);
-    change(({ lignes }) => ({ lignes: lignes.filter((one) => one !== line) }));
-    showTimedMessage('Ligne retirée.', {
-      label: 'Annuler',
-      run: () => change(({ lignes }) => ({ lignes: lignes.toSpliced(place, 0, line) })),
-      several: (count) => `${count} lignes retirées.`,
-    });
   };
   const begin = () => {
     void store.change(thisYear, () => ({})); // from the model, and kept from now on
