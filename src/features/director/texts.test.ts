@@ -126,7 +126,7 @@ test('a register without names lists no pupil; without rates by sex it has no su
 test('the head of the school leaves out what it does not have', () => {
   const etablissement = { id: 1, nom: 'EPP 1', annee_scolaire: '2026-2027', code_officiel: '' };
   expect(establishmentLine({ etablissement, role: { nom: 'KOUASSI Aya' } })).toBe(
-    'Direction : KOUASSI Aya · Année 2026-2027',
+    'Direction : KOUASSI Aya · Année 2026\u20112027',
   );
 });
 

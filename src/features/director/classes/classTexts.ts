@@ -1,8 +1,8 @@
 import type { Received } from '../../../api/answerForm';
 import type { ClassEntry, SharedTeacher } from '../../../core/directorAnswers';
-import { counted, formatWholePercent } from '../../../core/numbers';
+import { formatWholePercent } from '../../../core/numbers';
 import { formatFigure } from '../shared/formatFigure';
-import { headcountText } from '../shared/headcountText';
+import { headcountText, heldCount } from '../shared/headcountText';
 
 /** It counts in no total, and can still be read. */
 export const fromOtherYear = ({ raison }: Received<ClassEntry>) => raison === 'ANNEE_DIFFERENTE';
@@ -27,7 +27,7 @@ export function teacherText({ enseignant, civilite_enseignant }: Received<Shared
 }
 
 function resultsText({ resultats_annuels: year = {}, derniere_periode: period }: Received<ClassEntry>): string {
-  if (year.nature === 'qualitatif') return ` · ${counted(year.nombre_observations ?? 0, 'observation')}`;
+  if (year.nature === 'qualitatif') return ` · ${heldCount(year.nombre_observations ?? 0, 'observation')}`;
   if (period) {
     const { libelle, moyenne, base, taux_reussite } = period;
     return ` · ${libelle} : moyenne ${formatFigure(moyenne)} / ${base}, réussite ${formatWholePercent(taux_reussite)}`;

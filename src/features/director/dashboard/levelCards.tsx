@@ -1,6 +1,6 @@
 import type { Received } from '../../../api/answerForm';
 import type { DashboardAnswer, PeriodResults } from '../../../core/directorAnswers';
-import { counted, formatWholePercent } from '../../../core/numbers';
+import { formatWholePercent } from '../../../core/numbers';
 import { evaluationPeriods } from '../../../core/evaluations';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { Select } from '../../../ui/fields/Select';
@@ -8,7 +8,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { AwaitedEntry } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
-import { headcountText } from '../shared/headcountText';
+import { headcountText, heldCount } from '../shared/headcountText';
 import css from './dashboard.module.css';
 import { evolutionLines, periodNote, yearNote } from './dashboardTexts';
 
@@ -20,7 +20,7 @@ export function LevelsCard({ data }: { data: Received<DashboardAnswer> }) {
       {levels.length === 0 && <p className="body-text">Aucune classe disponible.</p>}
       {levels.map(({ niveau, classes = 0, redoublants, taux_reussite, ...level }) => (
         <LevelRow key={niveau} level={niveau} rate={data.periode ? undefined : formatWholePercent(taux_reussite)}>
-          {`${counted(classes, 'classe')} · ${headcountText(level)}${typeof redoublants === 'number' ? ` · ${counted(redoublants, 'redoublant')}` : ''}`}
+          {`${heldCount(classes, 'classe')} · ${headcountText(level)}${typeof redoublants === 'number' ? ` · ${heldCount(redoublants, 'redoublant')}` : ''}`}
         </LevelRow>
       ))}
       {!data.periode && <p className={css.note}>{frenchSpaces(yearNote(data))}</p>}
@@ -72,7 +72,7 @@ function PeriodLevels({ period: { par_niveau = [] } }: { period: Received<Period
   if (levels.length === 0) return <p className={css.empty}>Aucun résultat pour cette période.</p>;
   return levels.map(({ niveau, moyenne, base = 20, effectif_avec_moyenne = 0, taux_reussite }) => (
     <LevelRow key={niveau} level={niveau} rate={formatWholePercent(taux_reussite)}>
-      {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${counted(effectif_avec_moyenne, 'élève classé')}`}
+      {`Moyenne ${formatFigure(moyenne)}\u00A0/\u00A0${base} · ${heldCount(effectif_avec_moyenne, 'élève classé')}`}
     </LevelRow>
   ));
 }

@@ -40,6 +40,9 @@ export function EstablishmentCard({ direction, onChanged }: EstablishmentCardPro
 }
 
 export function establishmentLine({ role, etablissement: { annee_scolaire, code_officiel } = {} }: Direction): string {
-  const parts = [`${role?.titre ?? 'Direction'} : ${role?.nom ?? ''}`, `Année ${annee_scolaire ?? ''}`];
+  const parts = [
+    `${role?.titre ?? 'Direction'} : ${role?.nom ?? ''}`,
+    `Année ${(annee_scolaire ?? '').replace('-', '\u2011')}`,
+  ];
   return [...parts, ...(code_officiel ? [`Code ${code_officiel}`] : [])].join(' · ');
 }
