@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import type { Consolidated, DashboardAnswer, MarksCompleteness } from '../../src/core/directorAnswers';
 import { dayOf } from '../../src/core/clock';
 import { preparedSchoolYear } from '../../src/core/schoolYears';
@@ -91,7 +92,7 @@ function completeness(classes: readonly AttachedClass[], type: string): MarksCom
     const results = calculator?.evaluation(type);
     if (!results || pupils.length === 0) return [];
     const marks = results.eleves.map(({ notes }) => Object.keys(notes).length).filter((count) => count > 0);
-    const entered = marks.reduce((sum, count) => sum + count, 0);
+    const entered = sumOf(marks);
     // Who missed the evaluation has no mark to enter; where many have none yet, they are still to come.
     const absent = pupils.length - marks.length;
     const present = absent <= Math.max(1, pupils.length / 5) ? Math.max(1, marks.length) : pupils.length;

@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import type { Draw } from './draw';
 import type { Draft, Task } from './exercise';
 import { figure, type Rows } from './squaredFigure';
@@ -22,7 +23,7 @@ export function chartRead({ draw, turn }: Task): Draft | undefined {
   if (turn > 1) return undefined;
   const counts = absences(draw);
   const asked = draw.number(0, days.length - 1);
-  const sum = counts.reduce((all, count) => all + count, 0);
+  const sum = sumOf(counts);
   const most = counts.indexOf(Math.max(...counts));
   return {
     consigne: 'Ce diagramme montre les élèves absents, du lundi au vendredi. Réponds aux questions.',

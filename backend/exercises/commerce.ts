@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import type { Draft, Rule, Task } from './exercise';
 import { told, type Tale } from './filled';
 import { written } from './numbers';
@@ -255,5 +256,5 @@ export const commerceRules: readonly Rule[] = [
 
 function month({ draw }: Task): Month {
   const spent = [5000 * draw.number(8, 14), 5000 * draw.number(4, 8), 1000 * draw.number(5, 12)] as const;
-  return { spent, sum: spent.reduce((sum, part) => sum + part, 0), left: 5000 * draw.number(2, 6) };
+  return { spent, sum: sumOf(spent), left: 5000 * draw.number(2, 6) };
 }

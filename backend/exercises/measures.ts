@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import { Draw } from './draw';
 import type { Draft, Rule, Task } from './exercise';
 import { filled, type Pair } from './filled';
@@ -244,7 +245,6 @@ function coins(task: Task): Draft {
     purses.map((purse) => [`${purse.map((value) => `${value} F`).join(' + ')} =`, `${sumOf(purse)} F`]),
   );
 }
-const sumOf = (numbers: readonly number[]) => numbers.reduce((sum, number) => sum + number, 0);
 
 function parts({ draw, lesson: { title } }: Task): Draft {
   const whole = Number(/\d+/.exec(title)?.[0] ?? 10);

@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import type { Draft, Rule, Task } from './exercise';
 import { filled, told, type Tale } from './filled';
 import { numbersOf, written } from './numbers';
@@ -115,7 +116,7 @@ interface Mean {
   readonly mean: number;
 }
 const found = ({ values, mean }: Mean) => {
-  const sum = values.reduce((all, value) => all + value, 0);
+  const sum = sumOf(values);
   return `${values.join(' + ')} = ${written(sum)} ; ${written(sum)} : ${values.length} = ${written(mean)}`;
 };
 const listed = ({ values }: Mean) => `${values.slice(0, -1).join(', ')} et ${values.at(-1)}`;
@@ -144,9 +145,9 @@ const averages: readonly Tale<Mean>[] = [
 function values({ draw }: Task): Mean {
   const drawn = draw.until(
     () => draw.several(draw.number(3, 4), () => draw.number(8, 17)),
-    (all) => all.reduce((sum, value) => sum + value, 0) % all.length === 0,
+    (all) => sumOf(all) % all.length === 0,
   );
-  return { values: drawn, mean: drawn.reduce((sum, value) => sum + value, 0) / drawn.length };
+  return { values: drawn, mean: sumOf(drawn) / drawn.length };
 }
 
 function verified({ draw }: Task): Draft {

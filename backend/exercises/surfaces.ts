@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import type { Draft, Rule, Task } from './exercise';
 import { told, type Tale } from './filled';
 import { written } from './numbers';
@@ -157,11 +158,10 @@ function polygons({ draw, turn }: Task): Draft | undefined {
     name,
     sides: Array.from({ length: names.indexOf(name) + 3 }, () => draw.number(5, 9)),
   }));
-  const sum = (lengths: readonly number[]) => lengths.reduce((whole, side) => whole + side, 0);
   return {
     consigne: 'Calcule le périmètre de chaque polygone.',
     sujet: [['items', known.map(({ name, sides: own }) => `${name} dont les côtés mesurent ${listed(own)} : …… cm`)]],
-    corrige: [['items', known.map(({ sides: own }) => `${own.join(' + ')} = ${sum(own)} cm`)]],
+    corrige: [['items', known.map(({ sides: own }) => `${own.join(' + ')} = ${sumOf(own)} cm`)]],
   };
 }
 const listed = (lengths: readonly number[]) =>

@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import type { Draft, Rule, Task } from './exercise';
 import { clockTime, duration } from './journeys';
 
@@ -50,7 +51,7 @@ function read({ draw, turn, level }: Task): Draft | undefined {
         [
           String(counts[row]![column]),
           `dans la colonne « ${columns[best]} »`,
-          `${counts[row]!.join(' + ')} = ${counts[row]!.reduce((sum, count) => sum + count, 0)}`,
+          `${counts[row]!.join(' + ')} = ${sumOf(counts[row]!)}`,
         ],
       ],
     ],

@@ -3,7 +3,7 @@ import { dayOf } from '../../src/core/clock';
 import { identify } from './identify';
 import { Malformed, Refusal, TooMuch } from './refusal';
 import type { Caller, Route, Surroundings } from './route';
-import { tooMuch } from './shapes';
+import { isObject, tooMuch } from './shapes';
 import { refuseOldVersion } from './versions';
 
 /** From a request to the answer that the phone reads. */
@@ -86,5 +86,3 @@ function check(schema: v.GenericSchema, value: unknown, part: string): unknown {
       .join('; '),
   );
 }
-
-const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;

@@ -41,7 +41,7 @@ export const freeObject = v.pipe(free, v.record(v.string(), v.unknown()));
 /** Further fields may stand beside these. */
 export const open = <Entries extends v.ObjectEntries>(entries: Entries) => v.pipe(free, v.looseObject(entries));
 
-const isObject = (given: unknown): given is object => typeof given === 'object' && given !== null;
+export const isObject = (given: unknown): given is object => typeof given === 'object' && given !== null;
 function isMeasured(given: unknown, depth: number): boolean {
   if (typeof given === 'string') return given.length <= longestText;
   if (!isObject(given)) return true;

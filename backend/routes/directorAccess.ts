@@ -1,3 +1,4 @@
+import { isOpenAttachment } from '../../src/core/directorAnswers';
 import { dayOf } from '../../src/core/clock';
 import { schoolYearOf, preparedSchoolYear, type SchoolYear } from '../../src/core/schoolYears';
 import type { Data } from '../data/data';
@@ -37,7 +38,6 @@ export function ownEstablishment(work: Work, year?: SchoolYear): Establishment {
   return year === undefined ? establishment : { ...establishment, annee_scolaire: year };
 }
 
-export const isOpen = ({ statut }: Attachment) => statut === 'DEMANDE' || statut === 'ACTIF';
 export const notAttached = () =>
   new Refusal("Cette classe n'est rattachée à aucun établissement.", 'CLASSE_NON_RATTACHEE');
 export const namesNotShared = () =>
@@ -50,7 +50,7 @@ export const attachmentsTo = (data: Data, establishment: string): Attachment[] =
 
 /** Whether the direction may read names, of the teacher and of the pupils. An agreement ends with the attachment. */
 export const namesShared = (attachment: Attachment): boolean =>
-  isOpen(attachment) && attachment.accord === sharingConditions.version;
+  isOpenAttachment(attachment) && attachment.accord === sharingConditions.version;
 /** The teacher agrees to what was shown, never to conditions that came since. */
 export function requirePresentConditions(version: string): void {
   if (version !== sharingConditions.version)

@@ -1,9 +1,10 @@
 import * as v from 'valibot';
-import type {
-  AttachmentEntry,
-  AttachmentsAnswer,
-  OwnAttachment,
-  RequestedAnswer,
+import {
+  isOpenAttachment,
+  type AttachmentEntry,
+  type AttachmentsAnswer,
+  type OwnAttachment,
+  type RequestedAnswer,
 } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
@@ -16,7 +17,6 @@ import {
   attachedHere,
   attachmentsOf,
   attachmentsTo,
-  isOpen,
   namesShared,
   notAttached,
   ownEstablishment,
@@ -49,7 +49,7 @@ export const directorAttachmentRoutes = [
         throw new Refusal("Ce code n'existe pas ou n'est plus valable. Demandez-le à votre directeur.", 'CODE_INCONNU');
       requirePresentConditions(consentement_version);
       ownClass(call, place.classroom_id, place.school_id);
-      const [open] = data.attachments.where((one) => one.classroom_id === place.classroom_id && isOpen(one));
+      const [open] = data.attachments.where((one) => one.classroom_id === place.classroom_id && isOpenAttachment(one));
       // A phone that never heard the answer asks again.
       const repeated = open?.statut === 'DEMANDE' && open.etablissement_id === school.id;
       if (open && !repeated)
@@ -64,14 +64,16 @@ export const directorAttachmentRoutes = [
   ),
   account('POST /directeur/rattachement/quitter', { body: oneAttachment }, (call) => {
     const attachment = call.data.attachments.get(call.body.rattachement_id);
-    if (attachment?.account !== call.account || !isOpen(attachment)) throw notAttached();
+    if (attachment?.account !== call.account || !isOpenAttachment(attachment)) throw notAttached();
     close(call, attachment, attachment.statut === 'DEMANDE' ? 'ANNULE' : 'TERMINE');
   }),
   account(
     'POST /directeur/consentement',
     { body: { etablissement_id: text, accepter: v.boolean(), version: text } },
     ({ data, account: owner, body: { etablissement_id, accepter, version } }) => {
-      const open = attachmentsOf(data, owner).filter((one) => one.etablissement_id === etablissement_id && isOpen(one));
+      const open = attachmentsOf(data, owner).filter(
+        (one) => one.etablissement_id === etablissement_id && isOpenAttachment(one),
+      );
       if (open.length === 0) throw notAttached();
       if (accepter) requirePresentConditions(version);
       for (const one of open) data.attachments.set(one.id, { ...one, accord: accepter ? version : null });
@@ -127,7 +129,7 @@ export function ownAttachmentView(data: Data, attachment: Attachment): OwnAttach
 function directorsView(data: Data, attachment: Attachment): AttachmentEntry {
   const { id, statut, account: enseignant_ref, classroom_id, demande_le, decide_le } = attachment;
   const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
-  const schoolClass = isOpen(attachment) ? data.classes.get(classroom_id)?.record : undefined;
+  const schoolClass = isOpenAttachment(attachment) ? data.classes.get(classroom_id)?.record : undefined;
   return {
     ...{ id, statut, enseignant_ref, nom_enseignant: enseignant, civilite_enseignant },
     ...{ classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null },

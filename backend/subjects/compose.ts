@@ -1,6 +1,6 @@
 import type { Level } from '../../src/core/levels';
 import { valueAt } from '../../src/core/valueAt';
-import { counted } from '../../src/core/numbers';
+import { counted, sumOf } from '../../src/core/numbers';
 import { Draw } from '../exercises/draw';
 import type { BankExercise } from '../exercises/exercise';
 import { sharesSentence } from '../exercises/likeness';
@@ -109,7 +109,7 @@ function paperOf({ name, parts }: Section, wish: SubjectWish, draw: Draw) {
     ),
   ];
   const parties = filled.map(({ title, questions, weight }, index) => {
-    const ofPart = points.splice(0, weight).reduce((sum, some) => sum + some, 0);
+    const ofPart = sumOf(points.splice(0, weight));
     const each = sharePoints(ofPart, questions.length);
     return partOf(
       renumbered(title, index),

@@ -3,6 +3,7 @@ import {
   effectiveQuestionPoints,
   formatSubjectPoints,
   isEmptyQuestion,
+  letterAt,
   parseSubjectPoints,
   partTotal,
   readTests,
@@ -85,7 +86,6 @@ const pointsOf = ({ points: typed }: { readonly points: string }): string => {
   const count = parseSubjectPoints(typed);
   return count ? ` (${points(count)})` : '';
 };
-const letterAt = (index: number) => `${String.fromCharCode(97 + (index % 26))})`;
 
 function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBlock[] {
   const lines = text.split('\n').filter((line) => line.trim());

@@ -63,6 +63,9 @@ export interface OwnAttachment {
   readonly motif: string | null;
 }
 export type AttachmentStatus = 'DEMANDE' | 'ACTIF' | 'REFUSE' | 'ANNULE' | 'REVOQUE' | 'TERMINE';
+/** Asked for or granted, and not ended since. */
+export const isOpenAttachment = ({ statut }: { readonly statut?: AttachmentStatus | undefined }): boolean =>
+  statut === 'DEMANDE' || statut === 'ACTIF';
 
 /** To the request for it; names the school. */
 export interface RequestedAnswer {

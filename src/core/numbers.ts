@@ -24,3 +24,5 @@ export function groupThousands(text: string, space = '\u00a0'): string {
 /** `1 exercice choisi`, `2 exercices choisis`; `several` where not all words take an "s". */
 export const counted = (count: number, words: string, several = words.replace(/\S+/g, '$&s')): string =>
   `${count} ${count > 1 ? several : words}`;
+
+export const sumOf = (numbers: readonly number[]): number => numbers.reduce((sum, number) => sum + number, 0);

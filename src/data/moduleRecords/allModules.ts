@@ -1,3 +1,4 @@
+import { sumOf } from '../../core/numbers';
 import type { Clock } from '../../core/clock';
 import type { SyncEngine } from '../sync/syncEngine';
 import { kindergartenRecords, remediationRecords, type ModuleRecords } from './moduleRecords';
@@ -24,11 +25,11 @@ export async function modulesToCheck(app: Services): Promise<RecordModule[]> {
   return modules.filter((_, index) => counts[index]! > 0).map(({ module }) => module);
 }
 
-const countUnsentRecords = (app: Services): Promise<number> => sumOf(app, (module) => module.countUnsent());
+const countUnsentRecords = (app: Services): Promise<number> => countInAll(app, (module) => module.countUnsent());
 
-async function sumOf(app: Services, count: (module: ModuleRecords) => Promise<number>): Promise<number> {
+async function countInAll(app: Services, count: (module: ModuleRecords) => Promise<number>): Promise<number> {
   const counts = await Promise.all(modulesOf(app).map(count));
-  return counts.reduce((sum, each) => sum + each, 0);
+  return sumOf(counts);
 }
 
 /** First the classes and pupils that the records are about; also what was refused before. */
@@ -72,7 +73,7 @@ export function startSendingRecords(app: Services, clock: Clock): void {
   const send = async () => {
     if (app.sync.status.value?.state === 'suspendue') return; // its end is told too
     if (await sendRecords(app)) return app.sync.publishStatus(); // screens tell what is left
-    if ((await countUnsentRecords(app)) > (await sumOf(app, (module) => module.countProblems())))
+    if ((await countUnsentRecords(app)) > (await countInAll(app, (module) => module.countProblems())))
       sendAfter(AFTER_A_FAILURE);
   };
   app.sync.status.subscribe(() => sendAfter(QUIET));

@@ -1,3 +1,4 @@
+import { sumOf } from '../../core/numbers';
 import type { Clock } from '../../core/clock';
 import { ServerRefusal, SqlError, SQLITE_FULL } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
@@ -107,7 +108,7 @@ export class SyncEngine {
     );
     // the files of older identities never change
     this.#orphans ??= countOldIdentityOperations(this.client.around.databases, store).then(
-      (counts) => [...counts.values()].reduce((sum, count) => sum + count, 0),
+      (counts) => sumOf([...counts.values()]),
       () => 0,
     );
     return { ...row!, orphanCount: await this.#orphans };

@@ -1,3 +1,4 @@
+import { sumOf } from '../../core/numbers';
 import { element, flag, shading, valued } from './wordXml';
 
 export interface Border {
@@ -81,7 +82,7 @@ export interface TableStyle {
 /** A table whose columns keep the given widths. */
 export function table(columns: readonly number[], rows: readonly string[], style: TableStyle = {}): string {
   const properties = [
-    element('tblW', { w: columns.reduce((sum, width) => sum + width, 0), type: 'dxa' }),
+    element('tblW', { w: sumOf(columns), type: 'dxa' }),
     valued('jc', style.align),
     style.indent === undefined ? '' : element('tblInd', { w: style.indent, type: 'dxa' }),
     written('tblBorders', style.borders),

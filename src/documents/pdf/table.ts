@@ -1,3 +1,4 @@
+import { sumOf } from '../../core/numbers';
 import { keysOf, loose, nothing, tight, tolerance, wide, type Laid, type Node } from './node';
 import { scaled } from './placing';
 import type { Colour, Stroke, Surface } from './surface';
@@ -40,7 +41,7 @@ export const table = (options: TableOptions): Node => ({
     const widths = widthsOf(options, room.maxW);
     const header = options.header && layRow(options.header, widths);
     const rows = options.rows.map((row) => layRow(row, widths));
-    return tableOf(options, header, rows, widths.reduce((sum, w) => sum + w, 0)); // prettier-ignore
+    return tableOf(options, header, rows, sumOf(widths));
   },
 });
 
@@ -50,7 +51,7 @@ function widthsOf({ columns, header, rows }: TableOptions, total: number): reado
     const cells = (header ? [header, ...rows] : rows).map((row) => cellAt(row, index));
     return Math.max(0, ...cells.map((cell) => cell?.layout(loose(Infinity)).w ?? 0));
   });
-  const left = Math.max(0, total - known.reduce((sum, w) => sum + w, 0));
+  const left = Math.max(0, total - sumOf(known));
   const shareOf = (column: TableOptions['columns'][number]) => (typeof column === 'object' ? column.flex : 0);
   const shares = columns.reduce<number>((sum, column) => sum + shareOf(column), 0);
   return columns.map((column, index) => (shareOf(column) ? (left * shareOf(column)) / shares : known[index]!));
@@ -70,7 +71,7 @@ function layRow(row: TableRow, columns: readonly number[]): LaidRow {
   let index = 0;
   const cells = row.cells.map((cell) => {
     const [span, node] = 'span' in cell ? [cell.span, cell.node] : [1, cell];
-    const w = columns.slice(index, (index += span)).reduce((sum, column) => sum + column, 0);
+    const w = sumOf(columns.slice(index, (index += span)));
     return { node, w };
   });
   const natural = row.h === undefined ? cells.map(({ node, w }) => node.layout(wide(w))) : [];

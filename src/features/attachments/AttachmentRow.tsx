@@ -1,3 +1,4 @@
+import { isOpenAttachment } from '../../core/directorAnswers';
 import { directorErrorText } from '../../api/directorApi';
 import { useApp } from '../../app';
 import { isYearOver } from '../../core/schoolYears';
@@ -7,7 +8,7 @@ import { TextButton } from '../../ui/TextButton';
 import { directorStatus, needsAnswer, type SharingConditions, type OwnAttachment } from '../direction';
 import { classHub } from '../schools';
 import css from './attachments.module.css';
-import { attachmentDetail, attachmentTitle, isOpen } from './attachmentTexts';
+import { attachmentDetail, attachmentTitle } from './attachmentTexts';
 
 interface AttachmentRowProps {
   attachment: OwnAttachment;
@@ -55,7 +56,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
     <div className={css.attachment}>
       <p className="emphasis">{attachmentTitle(attachment, ofPastYear && year)}</p>
       <p className="body-text">{attachmentDetail(attachment)}</p>
-      {isOpen(attachment) && (
+      {isOpenAttachment(attachment) && (
         <div className={css.buttons}>
           <TextButton
             look="outlined"

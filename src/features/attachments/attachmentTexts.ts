@@ -1,3 +1,4 @@
+import { isOpenAttachment } from '../../core/directorAnswers';
 import type { SchoolYear } from '../../core/schoolYears';
 import { dateTimeLabel, type OwnAttachment } from '../direction';
 import { valueAt } from '../../core/valueAt';
@@ -12,7 +13,6 @@ const labels = {
 } satisfies Readonly<Record<string, string>>;
 
 /** It is asked for or in force: the teacher may still end it, and decide on what is shared. */
-export const isOpen = ({ statut }: OwnAttachment): boolean => statut === 'DEMANDE' || statut === 'ACTIF';
 
 /** Last year's class stays attached beside this year's, often of the same name. */
 export const attachmentTitle = (
@@ -26,7 +26,7 @@ export function attachmentDetail(attachment: OwnAttachment): string {
   const sharing = `partage nominatif ${consentement_valide ? 'accepté' : 'retiré'}`;
   return [
     `Demande du ${dateTimeLabel(demande_le)}`,
-    ...(isOpen(attachment) ? [sharing] : []),
+    ...(isOpenAttachment(attachment) ? [sharing] : []),
     ...(motif ? [motif] : []),
   ].join(' · ');
 }

@@ -1,3 +1,4 @@
+import { sumOf } from '../../core/numbers';
 import { buildDocxPackage } from '../../documents/docx/docxPackage';
 import { boxBorders, cell, row, table, type CellStyle } from '../../documents/docx/wordTable';
 import {
@@ -87,7 +88,6 @@ const statisticsWidths = twips(statisticsGrid);
 const pageWidths = twips([120, 4, 88, 4, 71]);
 const lyricsWidths = [mmToTwips(71)];
 
-const sum = (widths: readonly number[]) => widths.reduce((all, width) => all + width, 0);
 const tableStyle = { align: 'left', margins: { left: 0, right: 0 } } as const;
 const grey = 'D9D9D9';
 const darkGreen = '2A4419';
@@ -127,7 +127,7 @@ const framed = (width: number, content: string, style: CellStyle = {}): string =
 const exactRow = (height: number, cells: readonly string[]) => row(cells, { height: mmToTwips(height), whole: true });
 
 const band = (widths: readonly number[], fill: string, height: number, text = '', look: Partial<TextLook> = {}) =>
-  exactRow(height, [framed(sum(widths), line(text, { size: 11, ...look }), { span: widths.length, fill })]);
+  exactRow(height, [framed(sumOf(widths), line(text, { size: 11, ...look }), { span: widths.length, fill })]);
 
 /** Three tables beside each other, with two gaps. */
 function sideBySide([left, middle, right]: readonly [string, string, string], height: number): string {
@@ -185,7 +185,7 @@ const girlsTable = (recap: ClassRecap, sheet: RecapSheet) =>
 
 /** The figure stands under each column. */
 function headcount(label: string, count: number, fill: string): string {
-  const title = framed(sum(pupilWidths.slice(0, 3)), line(label, { size: 9, bold: true, left: true }), { span: 3 });
+  const title = framed(sumOf(pupilWidths.slice(0, 3)), line(label, { size: 9, bold: true, left: true }), { span: 3 });
   const figures = pupilWidths
     .slice(3)
     .map((width) => framed(width, line(String(count), { size: 8.5, bold: true }), { fill }));

@@ -9,7 +9,7 @@ import type { RouteInside } from '../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../documents';
 import { teacherProfile } from '../../data/teacherProfile';
 import { fieldText } from '../pupils';
-import { classDisplayName, classHub, type ClassEntry } from '../schools';
+import { classDisplayName, classHub, placeOfClass, type ClassEntry } from '../schools';
 import { distributionFileName, entryOf, exportedPupil, pupilKey, type DistributionEntries } from './classDistribution';
 import type { DistributionMode } from './distributionEntry';
 
@@ -66,12 +66,12 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
 /** One that is refused is tried again with the next document; the others are the records' own from now on. */
 async function writeBackParentNames(
   app: App,
-  { schoolId, record }: ClassEntry,
+  entry: ClassEntry,
   { current, change }: OpenedForm<DistributionEntries>,
 ): Promise<void> {
-  const place = { schoolId, classId: record.classroom_id };
+  const place = placeOfClass(entry);
   const written: PupilRecord[] = [];
-  for (const pupil of record.eleves) {
+  for (const pupil of entry.record.eleves) {
     const nom_parent = entryOf(current.value, pupil).nom_parent.trim();
     if (!pupil.student_id || !nom_parent) continue;
     try {

@@ -1,6 +1,7 @@
 import type { ActiveClass } from '../../core/activeClass';
 import { classLevelOf } from '../../core/levels';
 import { counted } from '../../core/numbers';
+import type { PupilPlace } from '../../data/client/pupilEdits';
 import type { ClassTree, SchoolTree } from '../../data/records';
 
 /** One class as lists of the teacher's classes show it. */
@@ -15,6 +16,12 @@ export interface ClassEntry {
   /** What tells it from another one of its school, name and year: `2 élèves, 140 notes`. */
   readonly contents?: string;
 }
+
+/** Where its rows lie. */
+export const placeOfClass = ({ schoolId, record }: ClassEntry): PupilPlace => ({
+  schoolId,
+  classId: record.classroom_id,
+});
 
 /** Every class of the given schools, school by school. */
 export const listClassEntries = (schools: readonly SchoolTree[]): ClassEntry[] =>

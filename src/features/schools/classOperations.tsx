@@ -6,7 +6,7 @@ import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { teacherProfile } from '../../data/teacherProfile';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
-import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
+import { classDisplayName, placeOfClass, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
 import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
@@ -68,7 +68,7 @@ export async function editClass(app: App, entry: ClassEntry): Promise<boolean> {
     const annee_scolaire = given.annee_scolaire ? checkSchoolYear(given.annee_scolaire, entry.schoolYear) : null;
     if (annee_scolaire && annee_scolaire !== entry.schoolYear && !(await correctsYear(app, entry, annee_scolaire)))
       return false;
-    await updateClass(app.api, placeOf(entry), { nom: given.nom, annee_scolaire });
+    await updateClass(app.api, placeOfClass(entry), { nom: given.nom, annee_scolaire });
     await app.service(classHub).reread();
     app.navigator.showTimedMessage('Classe modifiée.');
     return true;
@@ -117,7 +117,7 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
     runWithProgress(app.navigator, async () => {
       // the backend puts it away by itself, and would not know what is still here
       if (!(await ensureSynced(app, { records: true }))) return false;
-      await archiveClass(app.api, placeOf(entry));
+      await archiveClass(app.api, placeOfClass(entry));
       await app.service(classHub).reread();
       return true;
     }),
@@ -145,5 +145,3 @@ export async function manageClasses(app: App): Promise<boolean> {
   if (!entry) return false;
   return answer?.action === 'edit' ? editClass(app, entry) : deleteClass(app, entry);
 }
-
-const placeOf = ({ schoolId, record }: ClassEntry) => ({ schoolId, classId: record.classroom_id });

@@ -1,4 +1,5 @@
 export * from './document/points';
 export { readTests } from './document/subjectJson';
+export { letterAt } from './document/subjectTree';
 export type { SubjectElement, SubjectPart, SubjectQuestion, SubjectTest } from './document/subjectTree';
 export { tokenizeUnderlines } from './document/underlines';

@@ -1,5 +1,6 @@
 import { useVirtualizer } from '@tanstack/react-virtual';
 import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { scrollerOf } from './scrollerOf';
 import css from './WindowedList.module.css';
 
 export interface WindowedListProps<T> {
@@ -57,10 +58,4 @@ export function WindowedList<T>({ items, keyOf, rowHeight, children, gap, label 
       ))}
     </div>
   );
-}
-
-function scrollerOf(element: HTMLElement): HTMLElement {
-  for (let parent = element.parentElement; parent; parent = parent.parentElement)
-    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent;
-  return document.documentElement;
 }

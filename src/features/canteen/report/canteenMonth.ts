@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate, type YearMonth } from '../../../core/days';
 import {
@@ -75,7 +76,7 @@ export function computeCanteenMonth(
       ...dishes.ofDay.get(index),
     };
   });
-  const meals = sum(dayResults.map(({ rationnaires }) => rationnaires));
+  const meals = sumOf(dayResults.map(({ rationnaires }) => rationnaires));
   const consumed: Partial<Record<FoodstuffKey, number>> = {
     riz: roundToCents(parameters.riz * meals),
     huile: roundToCents(parameters.huile * meals),
@@ -106,7 +107,7 @@ export function computeCanteenMonth(
     meals,
     schoolDays: jours.filter(({ date }) => date !== '').length,
     canteenDays,
-    funds: sum(dayResults.map(({ contribution }) => contribution)),
+    funds: sumOf(dayResults.map(({ contribution }) => contribution)),
     consumption,
     endStock,
     stockDate: formatShortDate(addDays(`${key}-01`, -1)),
@@ -165,5 +166,3 @@ function serveDishes(parameters: CanteenParameters, { jours, s2, s3, cycleStart 
   }
   return { ...served, ofDay };
 }
-
-const sum = (values: readonly number[]): number => values.reduce((total, value) => total + value, 0);

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { boxBorders, cell, gridBorders, row, table, type CellStyle } from '../../../documents/docx/wordTable';
 import {
@@ -182,7 +183,7 @@ function signatureRow(signatures: readonly Signature[], columns: readonly number
   const cells = signatures.map((signature, index) => {
     const taken = columns.slice(ends[index - 1] ?? 0, ends[index]);
     const left = index > 0 ? 0 : pair ? 200 : 400;
-    return signatureCell(signature, taken.reduce((sum, width) => sum + width, 0), left, taken.length); // prettier-ignore
+    return signatureCell(signature, sumOf(taken), left, taken.length);
   });
   return row(cells, { whole: true });
 }

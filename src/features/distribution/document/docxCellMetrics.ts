@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { isPreparatoryLevel } from '../../../core/levels';
 import { emptyCell, weekRangeLabel, type MonthlyDistributionModel } from './printedMonth';
 
@@ -53,7 +54,7 @@ const lineHeight = (size: number) => (size / 2) * 20 * 1.17;
 function headHeight({ iepp, sector, school, className }: MonthlyDistributionModel): number {
   const identity = [`IEP : ${iepp}`, sector && `Secteur pédagogique : ${sector}`, `ECOLE : ${school}`, className];
   const lines = identity.filter(Boolean).map((text) => estimateLineCount(text, innerWidth(3403), 13, 0.5));
-  return Math.max(1836.8, 300 + lines.reduce((sum, count) => sum + count, 0) * lineHeight(26));
+  return Math.max(1836.8, 300 + sumOf(lines) * lineHeight(26));
 }
 /** Titles, a line to sign on, names: long ones take more lines. */
 function signatureHeight({ signatures }: MonthlyDistributionModel): number {
@@ -88,7 +89,7 @@ function estimateDocxHeight(document: MonthlyDistributionModel, sizes: DocxCellM
     return Math.max(label * lineHeight(sizes.label) + 40, sizes.rowHeight, ...cells);
   });
   const weekNames = Math.max(1, ...weekLines) * lineHeight(sizes.label) + 40;
-  return headHeight(document) + weekNames + rows.reduce((sum, height) => sum + height, 0) + signatureHeight(document);
+  return headHeight(document) + weekNames + sumOf(rows) + signatureHeight(document);
 }
 
 /** `factor`: how wide a letter is on average, as a part of its height. */

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { JournalLine, JournalWeekDocument } from '../journalWeek';
 
@@ -31,15 +32,13 @@ export interface LetterWidths {
 
 const toPoints = (millimetres: number) => (millimetres * 72) / 25.4;
 
-const sum = (lengths: readonly number[]) => lengths.reduce((all, length) => all + length, 0);
-
 /**
  * How high each day stands, given what its fullest cell needs, in millimetres. A long day takes room from the others;
  * where these need theirs too, the week goes on to another page: nothing that was planned is cut.
  */
 export function dayHeights(needed: readonly number[]): readonly number[] {
   const long = needed.filter((height) => height > page.dayHeight);
-  const left = (page.dayHeight * needed.length - sum(long)) / (needed.length - long.length);
+  const left = (page.dayHeight * needed.length - sumOf(long)) / (needed.length - long.length);
   const others = needed.every((height) => height > page.dayHeight || height <= left) ? left : page.dayHeight;
   return needed.map((height) => (height > page.dayHeight ? height : others));
 }
@@ -57,7 +56,7 @@ export function fitJournalFontSize({ columns, days }: JournalWeekDocument, width
 function estimatedHeight(lines: readonly JournalLine[], columns: number, size: number, widths: LetterWidths): number {
   const width = toPoints(page.subjectsWidth / columns - 2 * page.cellMargin - 2.4) * 0.96;
   const heights = lines.map((line) => estimateWrappedLines(line, width, size, widths) * size * lineHeight);
-  return sum(heights) + (lines.length - 1) * lineGap;
+  return sumOf(heights) + (lines.length - 1) * lineGap;
 }
 
 /** What the fullest cell of each day needs, in millimetres, as far as can be told without Word's own fonts. */

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import type { Level } from '../../../core/levels';
 import { computedCounts, isCount, type LevelLine, type MonthlyReportContent } from './reportContent';
 
@@ -17,7 +18,7 @@ export function enrolmentTotals({ effectifs }: Enrolment, levels: readonly Level
   const lines = effectifs.lignes.filter(({ niveau }) => levels.includes(niveau));
   const sum = (valueOf: (line: LevelLine) => number | null | undefined): number | undefined => {
     const values = lines.map(valueOf);
-    return values.length > 0 && values.every(isCount) ? values.reduce((total, value) => total + value, 0) : undefined;
+    return values.length > 0 && values.every(isCount) ? sumOf(values) : undefined;
   };
   return {
     garcons: sum(({ garcons }) => garcons),

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { halfPoints, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
@@ -76,7 +77,7 @@ function head(sides: readonly (readonly string[])[]): string {
 }
 
 function reportTable({ header, widths, rows, boldRows = [], centred, compact }: ReportTable): string {
-  const total = widths.reduce((sum, width) => sum + width, 0);
+  const total = sumOf(widths);
   const columns = widths.map((width) => Math.round((width * tableWidth) / total));
   const size = compact ? 7 : 8;
   const cellOf = (text: string, column: number, look: LineStyle, fill?: string) =>

@@ -16,7 +16,7 @@ import { ScreenHelpButton } from '../../help';
 import { BottomTabBar } from '../../mainScreens';
 import { classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { SyncStatusRow } from '../../synchronisation';
-import { refreshClass } from './classEntry';
+import { refreshClass } from './refreshClass';
 import { classDocuments } from './classDocuments';
 import { classMenu } from './classMenu';
 import { present } from './classShortcuts';

@@ -8,8 +8,8 @@ import {
   type ImportPreview,
 } from '../../../data/client/pupilImport';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { classDisplayName, ensureSynced, told, type ClassEntry } from '../../schools';
-import { placeOf, refreshClass } from './classEntry';
+import { classDisplayName, ensureSynced, placeOfClass, told, type ClassEntry } from '../../schools';
+import { refreshClass } from './refreshClass';
 import { ImportPreviewDialog, type ImportAnswer } from './ImportPreviewDialog';
 
 export async function importClassList(app: App, entry: ClassEntry): Promise<void> {
@@ -19,7 +19,7 @@ export async function importClassList(app: App, entry: ClassEntry): Promise<void
     // Asked for before anything else: browsers open the choice of a file only within the tap.
     const file = await platform.pickers.file(['.xlsx']);
     if (!file) return false;
-    const place = placeOf(entry);
+    const place = placeOfClass(entry);
     const agreedPreview = async (list?: string): Promise<ImportPreview | undefined> => {
       const preview = await runWithProgress(navigator, async () =>
         (await ensureSynced(app)) ? previewImport(api, place, file.bytes, list) : undefined,
@@ -47,7 +47,7 @@ export async function openImportTemplate(app: App, entry: ClassEntry): Promise<v
   await told(app, "Échec de l'export du modèle.", async () => {
     const bytes = await runWithProgress(navigator, async () =>
       (await ensureSynced(app))
-        ? downloadImportTemplate(api, placeOf(entry), {
+        ? downloadImportTemplate(api, placeOfClass(entry), {
             name: classDisplayName(entry),
             level: entry.record.niveau ?? '',
           })

@@ -8,13 +8,16 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
-import { activeClassOf, classHub, told, type ClassEntry } from '../../schools';
+import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
-import { placeOf } from './classEntry';
 
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
   const { schoolYear } = entry;
-  const saved = await app.navigator.open(routes.pupilForm, { ...placeOf(entry), schoolYear, ...(pupil && { pupil }) });
+  const saved = await app.navigator.open(routes.pupilForm, {
+    ...placeOfClass(entry),
+    schoolYear,
+    ...(pupil && { pupil }),
+  });
   // Not waited for: the next « Ajouter » would do nothing until the whole list is read.
   if (saved) void app.service(classHub).reread().catch(console.warn);
 }
@@ -28,7 +31,7 @@ async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Pro
   });
   if (!agreed) return;
   await told(app, "Échec de la suppression de l'élève.", async () => {
-    await archivePupil(app.api, placeOf(entry), pupil.student_id);
+    await archivePupil(app.api, placeOfClass(entry), pupil.student_id);
     await app.service(classHub).reread();
     return true;
   });

@@ -7,14 +7,13 @@ import { readClassMarks } from '../../../data/mainStore/reading';
 import { kindergartenRecords, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
 import { confirm } from '../../../ui/ConfirmDialog';
-import { classHub, told, type ClassEntry } from '../../schools';
-import { placeOf } from '../classDetail/classEntry';
+import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
 
 /** One pupil stays of each group, with all that the others knew; those for whom nothing was noted go into the trash. */
 export async function putDoublesAway(app: App, entry: ClassEntry, groups: readonly PupilRecord[][]): Promise<void> {
   const { api, navigator } = app;
-  const place = placeOf(entry);
+  const place = placeOfClass(entry);
   await told(app, 'Les doublons sont toujours là.', async () => {
     const withWork = await pupilsWithWork(app, entry);
     const doubles = groups.flatMap((group) => {

@@ -22,7 +22,7 @@ import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
 import { activeClassOf, classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
-import { refreshClass } from '../classDetail/classEntry';
+import { refreshClass } from '../classDetail/refreshClass';
 import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
 import { PupilRow } from '../PupilRow';
 import { choosePupils, pupilInitials, type ListChoice } from './myPupils';

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { findGuideActivity, findReadingVersion } from '../guides/activities';
 import type { LevelGroupSession } from '../guides/guideSessions';
 import { levelGroupLabel } from '../guides/lookups';
@@ -54,7 +55,7 @@ export function buildLevelGroupSheet(request: Omit<SheetRequest<LevelGroupSessio
         ['Aucun', 'Aucun matériel'],
       ),
       Documents: `Plan de session du groupe de niveau (${session.plan_id}), ${isMathematics ? 'guide CE-CM' : 'guides de lecture (GL, FC)'}`,
-      Duree: `${minutes.reduce((sum, each) => sum + each, 0)} min`,
+      Duree: `${sumOf(minutes)} min`,
       ...dayOfHeader(header),
     },
     skills: [

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { estimateTextWidth } from '../../../documents/printedText';
 import type { EvaluationDocument } from '../documentData';
 import { subjectHeadings } from '../evaluationTexts';
@@ -24,7 +25,7 @@ export function evaluationDocx({ head, results, order }: EvaluationDocument): Ui
   const allSubjects = Math.min(17, Math.max(10, 1.6 * matieres.length));
   const shares = [1, 3, 4, ...matieres.map(() => Math.min(2, allSubjects / matieres.length)), 1.3, 1.5, 2];
   const size = matieres.length > 6 ? 14 : 18;
-  const column = (landscapeWidth * shares[3]!) / shares.reduce((sum, share) => sum + share, 0);
+  const column = (landscapeWidth * shares[3]!) / sumOf(shares);
   const fitsAt = (at: number) => (word: string) => estimateTextWidth(word, at, true) * 51 < column - 140;
   const headings = subjectHeadings(matieres, size / 2, fitsAt);
   const total = totalOfSubjects(matieres);

@@ -1,3 +1,4 @@
+import { sumOf } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
@@ -55,7 +56,7 @@ export function docxTable(rows: readonly (readonly string[])[], width: number, o
     keptRows = 0,
   } = options;
   const count = rows[0]?.length ?? 1;
-  const total = shares?.reduce((sum, share) => sum + share, 0) ?? count;
+  const total = shares ? sumOf(shares) : count;
   const columns = Array.from({ length: count }, (_, index) => Math.floor((width * (shares?.[index] ?? 1)) / total));
   const written = rows.map((texts, index) => {
     const heading = header && index === 0;

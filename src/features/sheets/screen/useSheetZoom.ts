@@ -1,3 +1,4 @@
+import { scrollerOf } from '../../../ui/lists/scrollerOf';
 import { useEffect, useLayoutEffect, useRef, useState, type RefObject } from 'react';
 import type { Preferences } from '../../../platform/platform';
 
@@ -104,10 +105,4 @@ function keepInPlace(room: HTMLElement, { page, screen }: HeldPoint, zoom: numbe
   const { left, top } = room.firstElementChild!.getBoundingClientRect();
   room.scrollLeft += left + page[0] * zoom - screen[0];
   scrollerOf(room).scrollTop += top + page[1] * zoom - screen[1];
-}
-
-function scrollerOf(element: HTMLElement): HTMLElement {
-  for (let above = element.parentElement; above; above = above.parentElement)
-    if (getComputedStyle(above).overflowY === 'auto') return above;
-  return document.documentElement;
 }

@@ -1,4 +1,4 @@
-import { frenchNumber } from '../../../core/numbers';
+import { frenchNumber, sumOf } from '../../../core/numbers';
 import type { SubjectPart, SubjectQuestion, SubjectTest } from './subjectTree';
 
 const most = 200;
@@ -14,7 +14,7 @@ export const formatSubjectPoints = frenchNumber;
 
 const pointsOf = ({ points }: { readonly points: string }): number => parseSubjectPoints(points) ?? 0;
 /** `1,1` and `2,2` make `3,3`, not `3,3000000000000003`. */
-const sum = (points: readonly number[]): number => Number(points.reduce((total, one) => total + one, 0).toFixed(6));
+const sum = (points: readonly number[]): number => Number(sumOf(points).toFixed(6));
 
 /** Those of its parts where it has none of its own. */
 export const effectiveQuestionPoints = (question: SubjectQuestion): number =>

@@ -148,3 +148,6 @@ export const otherParts = (tests: readonly SubjectTest[], question: SubjectQuest
   const holds = (part: SubjectPart) => part.questions.some(({ id }) => id === question.id);
   return tests.find(({ parts }) => parts.some(holds))?.parts.filter((part) => !holds(part)) ?? [];
 };
+
+/** Of a part of a question: a) to z), then from a) again. */
+export const letterAt = (index: number): string => `${String.fromCharCode(97 + (index % 26))})`;

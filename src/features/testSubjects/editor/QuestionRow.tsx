@@ -6,7 +6,14 @@ import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { ToneBadge } from '../../../ui/texts/ToneBadge';
 import { isEmptyQuestion, isToComplete } from '../document/points';
-import { elementKinds, newElement, newSubQuestion, otherParts, type SubjectQuestion } from '../document/subjectTree';
+import {
+  elementKinds,
+  letterAt,
+  newElement,
+  newSubQuestion,
+  otherParts,
+  type SubjectQuestion,
+} from '../document/subjectTree';
 import { useApplyChange, useEditing } from './editing';
 import { ElementEditor, kindIcons } from './ElementEditor';
 import { OptionsSheet } from './OptionsSheet';
@@ -81,9 +88,6 @@ const QuestionContent = memo(({ question }: { question: SubjectQuestion }) => {
     </div>
   );
 });
-
-/** a) to z), then from a) again. */
-const letterAt = (index: number): string => `${String.fromCharCode(97 + (index % 26))})`;
 
 function useQuestionActions(question: SubjectQuestion, movable = false) {
   const editing = useEditing();

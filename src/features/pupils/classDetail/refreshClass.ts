@@ -1,10 +1,7 @@
 import type { App } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { loadSchool } from '../../../data/client/schoolData';
-import type { PupilPlace } from '../../../data/client/pupilEdits';
 import { classHub, type ClassEntry } from '../../schools';
-
-export const placeOf = ({ schoolId, record }: ClassEntry): PupilPlace => ({ schoolId, classId: record.classroom_id });
 
 /** Asks the backend for the school of the class; where it can't be had, everything stays as it is. */
 export async function refreshClass(app: App, { schoolId }: ClassEntry): Promise<void> {
