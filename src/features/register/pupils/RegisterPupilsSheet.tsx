@@ -45,8 +45,9 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
   return (
     <DraggableSheet restsAt={[0.25, 0.85, 0.95]} opensAt={0.85} title="Élèves du registre">
       <p className={css.explanation}>
-        Un nouvel élève est compté à partir du jour où le registre le voit ; un élève qui quitte la liste est compté
-        jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.
+        {frenchSpaces(
+          "Un nouvel élève est compté à partir du jour où le registre le voit ; un élève qui quitte la liste est compté jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.",
+        )}
       </p>
       {pupils.length === 0 && <p className={css.explanation}>Aucun élève.</p>}
       <ul>
