@@ -46,7 +46,8 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
   const day = useSchoolDay(active.level);
-  const call = useCallOfDay(active, today);
+  const callOfClass = useCallOfDay(active, today);
+  const call = pupils === 0 ? 'aucun' : callOfClass; // nobody to call yet
   const called = call === 'fait';
   const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
   const ready = useReadySheets(day);
@@ -94,7 +95,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             tint={call === 'à faire' && !day.free ? 'peche' : 'vert'}
             figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
-            label={`élèves${called || !day.free ? callText : ''}`}
+            label={`${pupils !== undefined && pupils < 2 ? 'élève' : 'élèves'}${called || !day.free ? callText : ''}`}
             onTap={openRegister}
             testId="aujourdhui_chiffre_appel"
           />

@@ -28,3 +28,11 @@ test('once the call is taken, the card of the day tells it', async () => {
   await register.applyDayType('2026-11-16', 'ferie');
   expect(await callOfDay(app, schoolClass, '2026-11-16')).toBe('aucun');
 });
+
+test('a class without pupils has no call to take', async () => {
+  const { app, schoolClass } = await phoneWithClass({ pupils: 0 });
+  await app.service(activeClass).setActiveClass(schoolClass);
+  await app.service(classHub).load();
+  render(appView(app, WelcomeScreen));
+  await expect.poll(() => screen.getByTestId('aujourdhui_chiffre_appel').textContent).toBe('0élève');
+});
