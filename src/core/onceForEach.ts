@@ -1,6 +1,6 @@
 /** What is made once for each key, when it is first asked for. */
-export function onceForEach<T>(): (key: string, make: () => T) => T {
-  const made = new Map<string, T>();
+export function onceForEach<T, Key = string>(): (key: Key, make: () => T) => T {
+  const made = new Map<Key, T>();
   return (key, make) => {
     if (!made.has(key)) made.set(key, make());
     return made.get(key)!;

@@ -1,3 +1,4 @@
+import { onceForEach } from '../../core/onceForEach';
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
@@ -37,11 +38,10 @@ export interface RegisterView {
  * same class would write over the first one's changes, were it only because the network answers late.
  */
 export const openedRegisters = (app: App) => {
-  const opened = new Map<string, RegisterEntry>();
+  const opened = onceForEach<RegisterEntry>();
   return (schoolClass: ActiveClass): RegisterEntry => {
     const { classId, schoolYear } = schoolClass;
-    const entry = opened.get(classId) ?? new RegisterEntry(app, schoolClass);
-    opened.set(classId, entry);
+    const entry = opened(classId, () => new RegisterEntry(app, schoolClass));
     // it may have been corrected since
     if (entry.year.schoolYear !== schoolYearOf(schoolYear)) entry.year = registerYear(schoolYear);
     return entry;

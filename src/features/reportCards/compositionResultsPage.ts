@@ -1,3 +1,4 @@
+import { onceForEach } from '../../core/onceForEach';
 import {
   A4_LANDSCAPE,
   box,
@@ -68,11 +69,8 @@ export function buildCompositionResultsPage(set: Typeset, data: EvaluationDocume
 }
 
 function memoised(work: (scale: number) => number): (scale: number) => number {
-  const known = new Map<number, number>();
-  return (scale) => {
-    if (!known.has(scale)) known.set(scale, work(scale));
-    return known.get(scale)!;
-  };
+  const known = onceForEach<number, number>();
+  return (scale) => known(scale, () => work(scale));
 }
 
 function closingBlock(set: Typeset, { head, results }: EvaluationDocument): Node {

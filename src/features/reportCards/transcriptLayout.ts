@@ -1,3 +1,4 @@
+import { onceForEach } from '../../core/onceForEach';
 import { box, column, flex, row, space, table, type Layout, type Node } from '../../documents/pdf';
 import { circledIcon, schoolHeaderBlock, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
@@ -37,11 +38,8 @@ type Card = Omit<TranscriptDocument, 'head'>;
  * who sign. What all pages share is laid out once.
  */
 export function transcriptPages(set: Typeset, head: ResultsHead) {
-  const shared = new Map<string, Laid>();
-  const once = (key: string, make: () => Node): Laid => {
-    if (!shared.has(key)) shared.set(key, onEveryPage(make()));
-    return shared.get(key)!;
-  };
+  const shared = onceForEach<Laid>();
+  const once = (key: string, make: () => Node): Laid => shared(key, () => onEveryPage(make()));
   const waves = transcriptPageBackground(laidOut(schoolHeaderBlock(set, head)).h);
   const signatures = (room: number) => once(`signatures ${room}`, () => pdfSignatureSection(set, head, room));
 

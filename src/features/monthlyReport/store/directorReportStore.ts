@@ -1,3 +1,4 @@
+import { onceForEach } from '../../../core/onceForEach';
 import type { DirectorApi } from '../../../api/directorApi';
 import type { JsonObject } from '../../../api/exchange';
 import type { App } from '../../../app';
@@ -30,7 +31,7 @@ type Turn = ReturnType<typeof inTurn>;
 type Edit = (content: MonthlyReportContent) => MonthlyReportContent;
 /** What all stores of one application share. */
 interface Shared {
-  readonly turns: Map<string, Turn>;
+  readonly turns: ReturnType<typeof onceForEach<Turn>>;
   readonly exchanges: Listeners<Exchange>;
   /** The reports that are open, by school and month. */
   readonly editors: Map<string, { change(edit: Edit): void }>;
@@ -39,7 +40,7 @@ const notStored = () => new AppError('Enregistrement impossible sur cet appareil
 
 /** `app.service(monthlyReports)(direction)`: the reports of a director's school. */
 export const monthlyReports = (app: App) => {
-  const shared: Shared = { turns: new Map(), exchanges: new Listeners(), editors: new Map() };
+  const shared: Shared = { turns: onceForEach(), exchanges: new Listeners(), editors: new Map() };
   return async ({ etablissement = {}, role }: Direction): Promise<DirectorReportStore> => {
     const school = await app.service(directorStatus).directorCacheKey(String(etablissement.id), '');
     const { drena = '', iepp = '', localite = '', nom = '', code_officiel = '' } = etablissement;
@@ -346,9 +347,7 @@ export class DirectorReportStore {
 
   #alone<T>(month: YearMonth, work: () => Promise<T>): Promise<T> {
     const key = this.school + month;
-    const { turns } = this.shared;
-    if (!turns.has(key)) turns.set(key, inTurn());
-    return turns.get(key)!(work);
+    return this.shared.turns(key, inTurn)(work);
   }
 
   #now = (): string => this.app.platform.clock.now().toISOString();

@@ -1,3 +1,4 @@
+import { onceForEach } from '../../../core/onceForEach';
 import type { Workshop } from '../../../documents/builder';
 import { text, type Colour, type Node } from '../../../documents/pdf';
 import { palette } from './palette';
@@ -22,16 +23,13 @@ export async function loadTypeset({ face }: Pick<Workshop, 'face'>): Promise<Typ
     face('Poppins-Bold'),
     face('Poppins-Italic'),
   ]);
-  const known = new Map<string, Node>(); // marks, ranks and labels come back on every page
+  const known = onceForEach<Node>(); // marks, ranks and labels come back on every page
   return (content, size, options = {}) => {
     const { bold, italic, colour = palette.text, align, wrap, maxLines, shrink } = options;
     const key = `${size}|${bold}|${italic}|${colour}|${align}|${wrap}|${maxLines}|${shrink}|${content}`;
-    let node = known.get(key);
-    if (!node) {
+    return known(key, () => {
       const face = bold ? bolder : italic ? slanted : regular;
-      node = text(content, { face, size, colour }, { align, wrap, maxLines, shrink, lineHeight: 1.28 });
-      known.set(key, node);
-    }
-    return node;
+      return text(content, { face, size, colour }, { align, wrap, maxLines, shrink, lineHeight: 1.28 });
+    });
   };
 }

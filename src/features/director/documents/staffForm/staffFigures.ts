@@ -1,7 +1,8 @@
+import { onceForEach } from '../../../../core/onceForEach';
 import type { Received } from '../../../../api/answerForm';
 import type { StaffMember } from '../../../../core/directorAnswers';
 import type { App } from '../../../../app';
-import { keyInYear, schoolYearOf, type SchoolYear } from '../../../../core/schoolYears';
+import { keyInYear, schoolYearOf } from '../../../../core/schoolYears';
 import { isJsonMap, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
 
@@ -22,12 +23,10 @@ export const personKey = ({ matricule, nom }: Received<StaffMember>): string =>
 
 /** `app.service(typedFigures)(year)`: what the director typed, by person, kept on this phone with every keystroke. */
 export const typedFigures = ({ platform: { preferences } }: App) => {
-  const ofYears = new Map<SchoolYear, TypedFigures>();
+  const ofYears = onceForEach<TypedFigures>();
   return (year: string | undefined): TypedFigures => {
     const known = schoolYearOf(year);
-    const figures = ofYears.get(known) ?? new TypedFigures(keptObject(preferences, keyInYear(storedKey, known)));
-    ofYears.set(known, figures);
-    return figures;
+    return ofYears(known, () => new TypedFigures(keptObject(preferences, keyInYear(storedKey, known))));
   };
 };
 const storedKey = 'directeur_fiche4_saisie_v1';
