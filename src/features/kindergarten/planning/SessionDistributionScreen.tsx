@@ -25,6 +25,8 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
   const done = doneDays(records);
   const canPlan = current && recordsRead && !busy;
   const noClass = store && !current && `Ajoutez d'abord une classe de ${section}.`;
+  // That of today, or the last one before it.
+  const opened = weeks.findLast((week) => week <= home.app.platform.clock.today()) ?? weeks[0];
   return (
     <>
       {store && !current && (
@@ -66,9 +68,9 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
         />
       )}
       <div>
-        {weeks.map((week, index) => {
+        {weeks.map((week) => {
           const sessions = shown.filter((record) => weekOf(record) === week);
-          return <WeekCard key={week} {...{ home, week, sessions, done, busy }} startExpanded={index === 0} />;
+          return <WeekCard key={week} {...{ home, week, sessions, done, busy }} startExpanded={week === opened} />;
         })}
         <ExpandableSection asCard icon={BookCheck} title="Journal : séances réalisées" testId="journal_maternelle">
           <Journal records={records} />
