@@ -31,7 +31,9 @@ export class Words {
     ]),
   );
   /** Those that exercises may draw. */
-  readonly entries: readonly Entry[] = [...this.byWord.values()].filter(({ word }) => !notForExercises.has(word));
+  readonly entries: readonly Entry[] = [...this.byWord.values()].filter(
+    ({ word, exemples }) => ![word, ...exemples.flatMap(wordsOf)].some((one) => notForExercises.has(one)),
+  );
   readonly sentences: readonly string[] = this.entries
     .flatMap(({ exemples }) => exemples)
     .filter(({ length }) => length < 80);
