@@ -153,10 +153,10 @@ export const classHub = (app: App) => {
     load,
     /** For a screen that opens: what came some minutes ago is not asked for again; that there is nothing is. */
     async open(): Promise<void> {
-      const known = await service.classes().catch(() => undefined);
-      const isWhole = known?.entries.length && !known.offline && !state.value.failure;
-      if (!isWhole || !(await hasRecentSchools(app).catch(() => false))) return load();
-      void warmMarks(known.entries);
+      if (state.value.failure || !(await hasRecentSchools(app).catch(() => false))) return load();
+      const { entries, offline } = await service.classes();
+      if (entries.length === 0 || offline) return load();
+      void warmMarks(entries);
     },
     /** What is shown now; read from the phone where no screen has asked for it yet. */
     async classes(): Promise<TeacherClasses> {
