@@ -7,5 +7,5 @@ const megabyte = kilobyte * kilobyte;
 export const sizeText = (bytes: number): string =>
   bytes < megabyte ? `${Math.ceil(bytes / kilobyte)} Ko` : `${(bytes / megabyte).toFixed(1)} Mo`;
 
-/** `Créé le 05/10/26 à 08:00`, in local time. */
+/** `Créé le 05/10/26 à 8 h 00`, in local time. */
 export const createdText = (moment: string): string => `Créé le ${formatDateWithTime(new Date(moment))}`;
