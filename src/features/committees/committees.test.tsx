@@ -66,23 +66,12 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   await screen.findByText('3 fonctions · 0 complétée');
 });
 
-test('bureaus: one from before the years moves to this one, a damaged one is set aside', async () => {
+test('a damaged bureau is set aside before anything is written over it', async () => {
   const { app, phone } = await start();
   const { preferences } = phone;
-  const year = committeeBureaus(app, 'sport').currentYear;
-  const text = JSON.stringify({ membres: [{ id: 'a', fonction: 'Président(e)' }] });
-  await preferences.setText('bureau_sport_v1', text);
-  await preferences.setList('bureau_sport_annees_v2', ['2020-2021']);
-  const bureaus = committeeBureaus(app, 'sport');
-  await bureaus.migrateLegacyBureau();
-  expect(bureaus.read(year)).toHaveLength(1);
-  expect(bureaus.years()).toEqual([year, '2020-2021']);
-  expect(preferences.getText('bureau_sport_v1')).toBeUndefined();
-
+  const { currentYear: year, open } = committeeBureaus(app, 'culture');
   const damaged = JSON.stringify({ membres: [{ id: 'a', fonction: 'x', signature: [[['a', 1]]] }] });
   await preferences.setText(`bureau_culture_${year}_v2`, damaged);
-  await committeeBureaus(app, 'culture')
-    .open(year)
-    .change((bureau) => bureau);
+  await open(year).change((bureau) => bureau);
   expect(preferences.getText(`bureau_culture_${year}_v2_illisible`)).toBe(damaged);
 });

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import type { CommitteeKind } from '../../../core/committees';
 import { onceForEach } from '../../../core/onceForEach';
-import { currentSchoolYearLabel, firstSchoolYear } from '../../../core/schoolYears';
+import { currentSchoolYearLabel } from '../../../core/schoolYears';
 import { keptObject } from '../../../data/keptObject';
 import { openedForm, type OpenedForm } from '../../../data/openedForm';
 import { teacherProfile } from '../../../data/teacherProfile';
@@ -30,15 +30,6 @@ export function committeeBureaus(app: App, committee: CommitteeKind) {
     /** The newest first; this one always among them. */
     years: (): string[] => [...new Set([...storedYears(), currentYear])].toSorted().toReversed(),
     read,
-    /** A bureau from before they were kept by year is of the first one. It is removed only once it is copied. */
-    async migrateLegacyBureau(): Promise<void> {
-      const undated = `bureau_${committee}_v1`;
-      const text = preferences.getText(undated);
-      if (text === undefined) return;
-      const isFree = preferences.getText(keyOf(firstSchoolYear)) === undefined;
-      const copied = await preferences.setText(isFree ? keyOf(firstSchoolYear) : `${undated}_ancien`, text);
-      if (copied && (!isFree || (await addBureauYear(firstSchoolYear)))) await preferences.remove(undated);
-    },
     open: (year: string): OpenedForm<Bureau> =>
       app.service(openedBureaus)(keyOf(year), () =>
         openedForm(read(year), (bureau) => Promise.all([kept(year).save(bureauToJson(bureau)), addBureauYear(year)])),

@@ -1,11 +1,10 @@
-import { CalendarCheck, CalendarDays, UsersRound, Wallet } from 'lucide';
-import { useEffect, useMemo, useReducer, useState } from 'react';
+import { CalendarDays, UsersRound } from 'lucide';
+import { useMemo, useReducer, useState } from 'react';
 import { useApp } from '../../../app';
 import { committees, type CommitteeKind } from '../../../core/committees';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
-import type { Icon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { Page } from '../../../ui/pages/Page';
@@ -20,13 +19,10 @@ export default function CommitteeScreen({ committee }: { committee: CommitteeKin
   const app = useApp();
   const bureaus = useMemo(() => committeeBureaus(app, committee), [app, committee]);
   const [year, setYear] = useState(bureaus.currentYear);
-  const [isLoaded, setLoaded] = useState(false);
   const [, readAgain] = useReducer((times: number) => times + 1, 0);
-  useEffect(() => void bureaus.migrateLegacyBureau().finally(() => setLoaded(true)), [bureaus]);
 
-  const bureau = isLoaded ? bureaus.read(year) : undefined;
+  const bureau = bureaus.read(year);
   const openBureau = async () => {
-    if (!bureau) return;
     await app.navigator.open(routes.committeeBureau, { committee, year, startsWithMembers: bureau.length > 0 });
     readAgain();
   };
@@ -47,45 +43,11 @@ export default function CommitteeScreen({ committee }: { committee: CommitteeKin
           <IconBadge icon={UsersRound} circle />
           <span className={css.texts}>
             <span className="title">Bureau</span>
-            <span className="body-text">{bureau && frenchSpaces(bureauSummary(bureau))}</span>
+            <span className="body-text">{frenchSpaces(bureauSummary(bureau))}</span>
           </span>
           <ChevronIcon />
         </span>
       </SurfaceCard>
-      {headingsOf(committee).map(({ icon, title, subtitle }) => (
-        <div key={title} className={css.later}>
-          <SurfaceCard>
-            <span className={css.row}>
-              <IconBadge icon={icon} circle />
-              <span className={css.texts}>
-                <span className="title">{title}</span>
-                <span className="body-text">{frenchSpaces(subtitle)}</span>
-              </span>
-              <span className={css.soon}>Bientôt</span>
-            </span>
-          </SurfaceCard>
-        </div>
-      ))}
     </Page>
   );
-}
-
-interface Heading {
-  readonly icon: Icon;
-  readonly title: string;
-  readonly subtitle: string;
-}
-/** What is being prepared for the committee. */
-function headingsOf(committee: CommitteeKind): readonly Heading[] {
-  if (committee === 'cooperative')
-    return [
-      { icon: Wallet, title: 'Caisse', subtitle: 'Recettes et dépenses : jour, semaine, mois, année scolaire' },
-      { icon: CalendarCheck, title: "Plan d'action", subtitle: 'Activités prévues et datées' },
-    ];
-  if (committee === 'meres_filles')
-    return [
-      { icon: CalendarCheck, title: 'Activités prévues', subtitle: 'Activités datées du club' },
-      { icon: Wallet, title: 'Caisse', subtitle: 'Cotisations, dons et dépenses' },
-    ];
-  return [{ icon: CalendarCheck, title: 'Activités prévues', subtitle: 'Activités culturelles datées' }];
 }
