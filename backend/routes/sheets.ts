@@ -35,9 +35,8 @@ export const sheetRoutes = [
     const sheet = activeSheet(work, params.id);
     const { record, contenu, modifications, reglages_images } = sheet;
     const isCorrected = Object.keys(modifications).length > 0;
-    return {
-      fiche: { ...record, contenu: corrected(sheet), ...(isCorrected && { origine: contenu }), reglages_images },
-    };
+    const before = isCorrected && { origine: contenu, modifications };
+    return { fiche: { ...record, contenu: corrected(sheet), ...before, reglages_images } };
   }),
   account('POST /fiches/:id/modifications', { body: { ...ofDevice, ...imageKeys } }, ({ params, body, ...work }) => {
     const sheet = activeSheet(work, params.id);

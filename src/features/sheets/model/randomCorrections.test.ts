@@ -4,6 +4,7 @@ import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { applyCorrections } from './applyCorrections';
 import { mergeCorrections, type SheetCorrections } from './corrections';
 import { SheetDraft } from './draft';
+import { resumeCorrections, sheetToResume } from './resumeCorrections';
 import { rankOf, rowFields, type LessonSheet } from './sheet';
 
 const row = (phase: string, consigne: string, more: object = {}) => ({ phase, consigne, production: '', ...more });
@@ -40,27 +41,42 @@ function keptSheet(seed: number) {
     (draft, place) => draft.deleteRow(place),
     (draft) => draft.undo(),
   ];
-  const open = () => new SheetDraft(Object.keys(kept).length > 0 ? applyCorrections(sheet, kept) : sheet, random);
-  const change = (draft: SheetDraft, most = actions.length) => {
+  const answer = () =>
+    Object.keys(kept).length > 0
+      ? { data: { fiche: applyCorrections(sheet, kept), origine: sheet, modifications: kept } }
+      : { data: { fiche: sheet } };
+  const open = (typed?: SheetCorrections) => {
+    const draft = new SheetDraft(sheetToResume(answer(), typed ?? {}), random);
+    if (typed) resumeCorrections(draft, typed);
+    return draft;
+  };
+  const act = (draft: SheetDraft, most = actions.length) => {
     const { length } = draft.model.order;
     for (let count = 0; count < 4; count++) actions[draw(most)]!(draft, draw(length), draw(length));
+  };
+  const save = (draft: SheetDraft) => {
     const corrections = draft.corrections();
     draft.markSent(corrections);
     kept = mergeCorrections(kept, corrections);
     if (draw(4) > 0) draft.markKept(corrections); // else the answer is lost
   };
-  return { open, change };
+  const change = (draft: SheetDraft, most?: number) => {
+    act(draft, most);
+    save(draft);
+  };
+  return { open, act, save, change };
 }
 /** Those that show the fault; each can be looked at alone. */
 const seedsWith = (fault: (seed: number) => boolean) => Array.from({ length: 200 }, (_, seed) => seed).filter(fault);
 
+const shown = (draft: SheetDraft) => {
+  const texts = draft.model.order.map((_, place) =>
+    rowFields.map((field) => draft.text(draft.cellAt(place, field) ?? '')),
+  );
+  return JSON.stringify([texts, draft.model.titleLayout().map(({ title }) => title)]);
+};
+
 test('whatever is done to a sheet, it opens again as it was left', () => {
-  const shown = (draft: SheetDraft) => {
-    const texts = draft.model.order.map((_, place) =>
-      rowFields.map((field) => draft.text(draft.cellAt(place, field) ?? '')),
-    );
-    return JSON.stringify([texts, draft.model.titleLayout().map(({ title }) => title)]);
-  };
   const isOtherwise = (seed: number) => {
     const { open, change } = keptSheet(seed);
     return [1, 2, 3].some(() => {
@@ -68,6 +84,20 @@ test('whatever is done to a sheet, it opens again as it was left', () => {
       for (let saving = 0; saving < 3; saving++) change(draft);
       return shown(open()) !== shown(draft);
     });
+  };
+  expect(seedsWith(isOtherwise)).toEqual([]);
+});
+
+test('what could not be saved is taken up again whole, and then saved', () => {
+  const isOtherwise = (seed: number) => {
+    const { open, act, save, change } = keptSheet(seed);
+    const left = open();
+    change(left);
+    change(left);
+    act(left);
+    const resumed = open(left.corrections());
+    save(resumed);
+    return [resumed, open()].some((draft) => shown(draft) !== shown(left));
   };
   expect(seedsWith(isOtherwise)).toEqual([]);
 });

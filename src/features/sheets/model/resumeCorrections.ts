@@ -1,11 +1,26 @@
-import type { SheetCorrections } from './corrections';
+import { isJsonMap } from '../../../data/json';
+import { applyCorrections } from './applyCorrections';
+import { mergeCorrections, type SheetCorrections } from './corrections';
 import type { SheetDraft } from './draft';
-import { rankOf } from './sheet';
+import { sheetOf, type GenerationAnswer } from './generation';
+import { rankOf, type LessonSheet } from './sheet';
+
+/** The sheet in which they are taken up again. Lines that they bring back stand there, though what is kept deletes them. */
+export function sheetToResume(
+  answer: Pick<GenerationAnswer, 'data'>,
+  { lignes_retablies }: SheetCorrections,
+): LessonSheet {
+  const { origine, modifications } = answer.data ?? {};
+  return lignes_retablies && isJsonMap(origine) && isJsonMap(modifications)
+    ? applyCorrections(origine, mergeCorrections(modifications, { lignes_retablies }))
+    : sheetOf(answer);
+}
 
 /** Puts corrections that an earlier opening could not save back into the sheet. What no longer fits is left out. */
 export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrections): void {
   const { model } = draft;
   const { en_tete, habiletes_contenus, titres_parties, deroulement, cles_deroulement } = corrections;
+  draft.markSent({ lignes_supprimees: corrections.lignes_retablies ?? [] }); // or their return is not told
   const rows = new Map(model.order.map((row) => [rankOf(model.rows[row] ?? {}, row), row]));
   const placeOf = (rank: number) => model.order.indexOf(rows.get(rank) ?? -1);
 

@@ -14,13 +14,16 @@ import { administratorDevice, printedMark } from './printedMark';
 export const readPhoneSheet = async (store: RecordStore, recordId: string): Promise<LessonSheet> =>
   (await readVersions(store, recordId)).fiche;
 
-/** `origine`: as it was made, where it was corrected since. */
-async function readVersions(store: RecordStore, recordId: string): Promise<{ fiche: LessonSheet; origine?: JsonMap }> {
+/** `origine`: as it was made, where it was corrected since by `modifications`. */
+async function readVersions(
+  store: RecordStore,
+  recordId: string,
+): Promise<{ fiche: LessonSheet; origine?: JsonMap; modifications?: JsonMap }> {
   const { contenu, modifications } = (await findSheet(store, store, recordId)).donnees;
   if (!isJsonMap(contenu)) throw notFound(store);
   const corrections = mapIn(modifications);
   if (Object.keys(corrections).length === 0) return { fiche: contenu };
-  return { fiche: applyCorrections(contenu, corrections), origine: contenu };
+  return { fiche: applyCorrections(contenu, corrections), origine: contenu, modifications: corrections };
 }
 
 /** Adds corrections to those that are kept beside the sheet; the sheet itself stays as it was made. */

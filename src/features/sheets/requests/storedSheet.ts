@@ -8,7 +8,11 @@ export const storedSheet = ({ requests, identity }: App, sheetId: string): Sheet
   load: async () => answerOf(await fetchSheet(requests, await identity.getDeviceId(), sheetId), sheetId),
 });
 
-function answerOf({ contenu, origine, date_generation, reglages_images }: JsonMap, fiche_id: string): GenerationAnswer {
+function answerOf({ contenu, ...fiche }: JsonMap, fiche_id: string): GenerationAnswer {
+  const { origine, modifications, date_generation, reglages_images } = fiche;
   if (!isJsonMap(contenu)) return { status: 'ERROR', message: 'Contenu de la fiche introuvable.' };
-  return { status: 'SUCCESS', data: { fiche: contenu, origine, fiche_id, date_generation, reglages_images } };
+  return {
+    status: 'SUCCESS',
+    data: { fiche: contenu, origine, modifications, fiche_id, date_generation, reglages_images },
+  };
 }

@@ -83,3 +83,18 @@ test('a sheet that was corrected and opened again goes back to how it was genera
   await third.saveCorrectionsIfNeeded();
   expect(backend.data.sheets.get(id)!.modifications).toEqual({});
 });
+
+test('a line whose deletion was saved and then undone is still there when the phone has ended the application', async () => {
+  const { app, phone } = startServices(testBackend());
+  const source = storedSheet(app, await generateSheet(app));
+  const open = async () => new SheetWork(app, source, await source.load({}));
+  const { draft, saveCorrectionsIfNeeded } = await open();
+  const lines = draft.model.order.length;
+  draft.deleteRow(1);
+  await saveCorrectionsIfNeeded();
+  draft.undo();
+  await phone.clock.advance(500);
+  const resumed = await open();
+  await resumed.saveCorrectionsIfNeeded();
+  expect([resumed.draft.model.order.length, (await open()).draft.model.order.length]).toEqual([lines, lines]);
+});

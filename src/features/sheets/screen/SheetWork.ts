@@ -14,7 +14,7 @@ import { keepAsCopy, sheetCopies } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
 import { standing, type SheetCorrections } from '../model/corrections';
 import { SheetDraft } from '../model/draft';
-import { resumeCorrections } from '../model/resumeCorrections';
+import { resumeCorrections, sheetToResume } from '../model/resumeCorrections';
 import type { SheetFormat } from '../../../data/client/sheets';
 import { sheetOf, type GenerationAnswer, type SheetSource } from '../model/generation';
 import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../../../data/client/sheets';
@@ -60,7 +60,7 @@ export class SheetWork {
     this.#mayBeCorrected = isJsonMap(answer.data?.['origine']);
     const typed: SheetCorrections | undefined = this.#typed?.read();
     this.shown = new Notifier(
-      typed?.depuis_origine ? this.#origin() : new SheetDraft(sheetOf(answer), app.platform.random),
+      typed?.depuis_origine ? this.#origin() : new SheetDraft(sheetToResume(answer, typed ?? {}), app.platform.random),
     );
     if (typed) resumeCorrections(this.draft, typed);
     this.isResumed = typed !== undefined;
