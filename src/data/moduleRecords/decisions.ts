@@ -51,6 +51,27 @@ const isWithdrawn = (record: unknown): boolean => isJsonMap(record) && record['s
 const contentOf = (record: unknown): JsonMap | undefined =>
   isJsonMap(record) && isJsonMap(record['donnees']) ? record['donnees'] : undefined;
 
+/** Settles the conflicts in which only one side is the teacher's work, or none, and tells whether there were any. */
+export async function settlePlaced(store: RecordStore): Promise<boolean> {
+  const { givesWay } = store.module;
+  if (!givesWay) return false;
+  const conflicts = await store.db.query<QueuedOperation & { readonly kind: string; readonly latest: string }>(
+    `SELECT operations.*, record.type AS kind, record.donnees AS latest FROM operations
+     JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat = 'conflit'`,
+  );
+  let settled = false;
+  for (const { kind, latest, ...operation } of conflicts) {
+    const isPlaced = (content: JsonMap | undefined) => content !== undefined && givesWay(kind, content);
+    const decision = isPlaced(readJsonMap(latest))
+      ? acceptServerVersion
+      : isPlaced(contentOf(serverCopyOf(operation)['enregistrement'])) && keepLocalVersion;
+    if (!decision) continue;
+    await decision(store, operation.op_id);
+    settled = true;
+  }
+  return settled;
+}
+
 /** Gives up every change of the record that still waits, and takes the backend's copy. */
 export const acceptServerVersion = (store: RecordStore, id: string): Promise<void> =>
   decide(store, id, (operation) => {

@@ -10,6 +10,7 @@ import { SharedOpenings } from '../identityDatabases';
 import { isJsonMap, listIn, mapsIn, textsIn, type JsonMap } from '../json';
 import { pendingCreations } from '../mainStore/queue';
 import type { Statement } from '../sql';
+import { settlePlaced } from './decisions';
 import { kindergarten, remediation, type RecordModule } from './modules';
 import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
 import { applyResults, applyServerRecord, setAside } from './results';
@@ -139,7 +140,8 @@ export class ModuleRecords {
         });
       if (!answer) continue;
       const { resultats, acquittes } = answer;
-      if (!(await applyResults(store, mapsIn(resultats), listIn(acquittes)))) return;
+      const isDone = !(await applyResults(store, mapsIn(resultats), listIn(acquittes)));
+      if (!(await settlePlaced(store)) && isDone) return;
     }
   }
 

@@ -1,3 +1,5 @@
+import { mapIn, type JsonMap } from '../json';
+
 /** A kind of record. What is `ajout` is history: it never changes, a correction is a new record that names it. */
 interface RecordKind {
   readonly nature: 'document' | 'ajout';
@@ -16,6 +18,8 @@ export interface RecordModule {
   readonly kinds: Readonly<Record<string, RecordKind>>;
   /** How its backend expects a change that the teacher insists on. */
   readonly insistsAs?: 'modifier';
+  /** What the application has placed by itself: where another phone has changed it too, nobody is asked to decide. */
+  readonly givesWay?: (type: string, donnees: JsonMap) => boolean;
   /** In the sentences about its synchronisation. */
   readonly name: string;
   readonly refused: string;
@@ -37,6 +41,8 @@ export const remediation: RecordModule = {
     observation_progression: pupilHistory,
     bilan: document,
   },
+  givesWay: (type, { source, statut, fiche_id, plan }) =>
+    type === 'seance' && mapIn(source)['type'] === 'bibliotheque' && statut === 'prevue' && !fiche_id && !plan,
   name: 'PNAPAS',
   refused: 'Synchronisation PNAPAS refusee',
   notDownloaded: "Vos fiches PNAPAS n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",

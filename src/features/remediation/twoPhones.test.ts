@@ -5,7 +5,7 @@ import type { App } from '../../app';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { recordAserEvaluation } from './evaluations/evaluations';
 import { currentAssignments, listClassGroupRecords, proposeDocumentedAssignments } from './groups/groups';
-import { editRecords, listRecords, updateRecord, type ModuleContext } from './module/moduleContext';
+import { editRecords, listRecords, updateRecord, type ModuleContext, type ModuleEditing } from './module/moduleContext';
 import { openClassModule } from './module/openModule';
 import { placeSessions } from './programming/placeSessions';
 import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
@@ -39,6 +39,42 @@ const shownOn = async (context: ModuleContext) => ({
   sessions: (await listSessions(context, discipline)).map(({ id, donnees: { date, statut } }) => [date, statut, id]),
   groups: (await listClassGroupRecords(context, discipline)).map(({ id, donnees }) => `${id} ${donnees.code}`),
   pupils: [...(await currentAssignments(context, discipline))].map(([id, { donnees }]) => `${id} ${donnees.groupe_id}`),
+});
+
+test('sessions that two phones have moved apart from each other need no decision; what was marked holds', async () => {
+  const { app: first, backend, place } = await phoneWithClass({ level: 'CE1' });
+  const second = await secondPhone(backend, first);
+  const phones = await Promise.all(
+    [first, second].map(async (app) => ({ app, context: await openClassModule(app, place.classId) })),
+  );
+  const [here, there] = phones as [(typeof phones)[0], (typeof phones)[0]];
+  const exchange = async ({ app, context }: typeof here) => {
+    await takeAccount(app);
+    expect(await app.service(remediationRecords).synchronise([context.place])).toMatchObject({ pending: 0 });
+    await placeSessions(app, context, { fills: discipline });
+  };
+  const mark = async ({ app, context }: typeof here, day: string, statut: 'effectuee' | 'non_realisee') => {
+    const { id, donnees } = (await listSessions(context, discipline)).find((each) => each.donnees.date === day)!;
+    const change = (editing: ModuleEditing) => updateRecord<'seance'>(editing, id, { ...donnees, statut });
+    await placeSessions(app, context, { fills: discipline }, change);
+  };
+  await editRecords(here.context, (editing) => saveClassConfig(editing, { start: today, schoolReturn: undefined }));
+  await placeSessions(first, here.context, { fills: discipline });
+  for (const phone of phones) await exchange(phone);
+
+  await mark(here, '2026-10-05', 'non_realisee');
+  await mark(here, '2026-10-08', 'non_realisee');
+  await mark(there, '2026-10-06', 'non_realisee');
+  await mark(there, '2026-10-12', 'effectuee');
+  for (const phone of [here, there, here, there]) await exchange(phone);
+  const sessions = (await listSessions(here.context, discipline)).map(({ donnees: { date, source, statut } }) =>
+    [date!.slice(8), source?.type === 'bibliotheque' && source.ordre, statut].join(' '),
+  );
+  expect(sessions).toEqual([
+    ...['05 1 non_realisee', '06 2 non_realisee', '08 2 non_realisee', '12 3 effectuee'],
+    ...['13 1 prevue', '15 2 prevue'],
+  ]);
+  expect(await shownOn(there.context)).toEqual(await shownOn(here.context));
 });
 
 test('what two phones did for a class apart from each other is one plan on both', async () => {
