@@ -5,7 +5,7 @@ import type { YearMonth } from '../../../core/days';
 /** What the canteen's manager enters: one record for each phone, whatever the school. Its members are those kept. */
 export interface CanteenMonthlyReport {
   readonly header: CanteenReportHeader;
-  /** Shared by all months. */
+  /** Those of every month that has none of its own. */
   readonly parameters: CanteenParameters;
   readonly months: Readonly<Record<YearMonth, CanteenMonth>>;
   /** The month shown, always one of `months`. */
@@ -50,6 +50,8 @@ export interface CanteenMonth {
   /** Where the dish cycle stands on the first day of canteen. */
   readonly cycleStart: number;
   readonly clos: boolean;
+  /** What the month was reported with, where prices or rations have changed since it was closed. */
+  readonly p?: CanteenParameters;
   /** Invented figures, to show what a report looks like. */
   readonly exemple?: true;
 }

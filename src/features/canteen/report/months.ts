@@ -21,6 +21,7 @@ import {
   type CanteenDay,
   type CanteenMonth,
   type CanteenMonthlyReport,
+  type CanteenParameters,
 } from './canteenReport';
 
 export const nextMonthKey = (key: YearMonth): YearMonth => addMonths(key, 1);
@@ -66,9 +67,25 @@ export function withoutExample(report: CanteenMonthlyReport, today: Day, isHolid
     : openCanteenMonth({ ...report, months }, monthOfDay(today), isHoliday);
 }
 
+export const parametersOf = ({ parameters, months }: CanteenMonthlyReport, key: YearMonth): CanteenParameters =>
+  months[key]!.p ?? parameters;
+
+/** Changes prices and rations for all open months; a closed one, whose report was handed in, keeps its own until it is corrected itself. */
+export function withParameters(
+  report: CanteenMonthlyReport,
+  changes: Partial<CanteenParameters>,
+): CanteenMonthlyReport {
+  const { parameters, months, current } = report;
+  const changed = { ...parametersOf(report, current), ...changes };
+  if (months[current]!.clos)
+    return { ...report, months: { ...months, [current]: { ...months[current]!, p: changed } } };
+  const kept = Object.entries(months).map(([key, month]) => [key, month.clos ? { p: parameters, ...month } : month]);
+  return { ...report, parameters: changed, months: Object.fromEntries(kept) as typeof months };
+}
+
 /** What the next month's Tableau 2 takes from the Tableau 5 of a month, and where its dish cycle begins. */
-export function carriedFrom({ parameters, months }: CanteenMonthlyReport, key: YearMonth) {
-  const { endStock, nextCyclePosition } = computeCanteenMonth(parameters, months[key]!, key);
+export function carriedFrom(report: CanteenMonthlyReport, key: YearMonth) {
+  const { endStock, nextCyclePosition } = computeCanteenMonth(parametersOf(report, key), report.months[key]!, key);
   const s2 = stockOf((foodstuff) => {
     const left = endStock.find((row) => row.foodstuff.key === foodstuff);
     return left ? { u: left.unitWeight || null, emb: left.packaging, total: left.kg } : emptyStockLine;
@@ -98,7 +115,7 @@ export function closeAndOpenNextMonth(report: CanteenMonthlyReport, isHoliday?: 
   };
 }
 
-/** What was corrected in a closed month goes on into the next one, as long as that one stands as it was carried. */
+/** What was corrected in a closed month goes on into the next one, as long as its stock stands as it was carried. */
 export function withCorrectionsCarried(
   before: CanteenMonthlyReport,
   after: CanteenMonthlyReport,
@@ -106,12 +123,12 @@ export function withCorrectionsCarried(
   let report = after;
   for (const key of Object.keys(after.months).toSorted()) {
     const [was, now, next] = [before.months[key], report.months[key]!, report.months[nextMonthKey(key)]];
-    const isChanged = was !== now || before.parameters !== after.parameters;
-    if (!was?.clos || !now.clos || !next || !isChanged) continue;
+    if (!was?.clos || !now.clos || !next || was === now) continue;
     const carried = carriedFrom(before, key);
-    if (!dequal(carried, { s2: next.s2, cycleStart: next.cycleStart })) continue;
-    const months = { ...report.months, [nextMonthKey(key)]: { ...next, ...carriedFrom(report, key) } };
-    report = { ...report, months };
+    if (!dequal(carried.s2, next.s2)) continue;
+    const { s2, cycleStart } = carriedFrom(report, key);
+    const corrected = { ...next, s2, ...(next.cycleStart === carried.cycleStart && { cycleStart }) };
+    report = { ...report, months: { ...report.months, [nextMonthKey(key)]: corrected } };
   }
   return report;
 }

@@ -9,6 +9,7 @@ import {
   newCanteenReport,
   openCanteenMonth,
   withCorrectionsCarried,
+  withParameters,
   withoutExample,
 } from './months';
 import { buildCanteenReportExport } from './reportExport';
@@ -133,6 +134,31 @@ test('what a month ended with goes on into the next one, whatever was entered th
   const counted = { ...closed, months: { ...closed.months, '2026-12': own } };
   const later = withCorrectionsCarried(counted, { ...counted, months: { ...counted.months, [exampleMonth]: fewer } });
   expect(later.months['2026-12']!.s2.riz.total).toBeNull();
+  // where only the dish cycle was set by hand, the stock still follows
+  const turned = {
+    ...closed,
+    months: { ...closed.months, '2026-12': { ...closed.months['2026-12']!, cycleStart: 1 } },
+  };
+  const followed = withCorrectionsCarried(turned, { ...turned, months: { ...turned.months, [exampleMonth]: fewer } });
+  expect(followed.months['2026-12']).toMatchObject({ cycleStart: 1, s2: { riz: { total: 541.5 } } });
+});
+
+test('a closed month keeps the prices and rations of its report, until it is corrected itself', () => {
+  const { exemple: _, ...own } = november;
+  const closed = closeAndOpenNextMonth({ ...example, months: { [exampleMonth]: own } });
+  const change = (report: typeof closed, changes: Parameters<typeof withParameters>[1]) =>
+    withCorrectionsCarried(report, withParameters(report, changes));
+  const raised = change(change(closed, { prix: 50 }), { riz: 0.1 });
+  const reportOf = (report: typeof closed, current: string) => buildCanteenReportExport({ ...report, current });
+  expect(reportOf(raised, exampleMonth)).toEqual(reportOf(closed, exampleMonth));
+  expect(raised.months['2026-12']).toEqual(closed.months['2026-12']);
+  expect(reportOf(raised, '2026-12').parameters).toMatchObject({ prix: 50, riz: 0.1 });
+  expect(canteenReportFromJson(JSON.parse(JSON.stringify(canteenReportToJson(raised))))).toEqual(raised);
+
+  const corrected = change({ ...raised, current: exampleMonth }, { riz: 0.2 });
+  expect(corrected.parameters).toEqual(raised.parameters);
+  expect(reportOf(corrected, exampleMonth)).toMatchObject({ fundsTotal: 22800, parameters: { prix: 25, riz: 0.2 } });
+  expect(corrected.months['2026-12']!.s2.riz.total).toBe(855 - 2280 * 0.2);
 });
 
 test('months begin with their class days', () => {
@@ -144,43 +170,32 @@ test('months begin with their class days', () => {
   expect(openCanteenMonth(example, exampleMonth).months[exampleMonth]).toBe(november);
 });
 
-test('what was kept is read back, whatever version or hand wrote it', () => {
+test('what was kept is read back, as far as it is not damaged', () => {
   const json = JSON.stringify(canteenReportToJson(example));
-  // an example that was opened before it was marked, and a month of the manager's own
-  expect(canteenReportFromJson(JSON.parse(json.replace(',"exemple":true', '')))).toEqual(example);
-  expect(
-    canteenReportFromJson(JSON.parse(json.replace(/,"exemple":true|190/g, (part) => (part === '190' ? '12' : ''))))!
-      .months[exampleMonth]!.exemple,
-  ).toBeUndefined();
-  expect(withoutExample(example, '2026-12-03')).toEqual(newCanteenReport('2026-12-03'));
   expect(json).toContain('"jours":[{"date":"2026-11-02","t":null},{"date":"2026-11-03","t":190}');
   expect(canteenReportFromJson(JSON.parse(json))).toEqual(example);
+  expect(withoutExample(example, '2026-12-03')).toEqual(newCanteenReport('2026-12-03'));
 
   const read = canteenReportFromJson({
-    months: {
+    mois: {
       '2026-1': {},
       '2026-10': 'x',
-      '2026-11': {
-        days: [{ date: '2026-11-03', t: '12,6' }, { date: '2026-11-05', t: '0,4' }, 7],
-        s3: { riz: { u: '50', emb: 'Sac', total: '1\u202f250,5' }, mil: {} },
-        closed: true,
-      },
+      '2026-11': { jours: [{ date: '2026-11-03', t: 13 }, { date: '2026-11-05', t: 0 }, 7], s3: { riz: [], mil: {} } },
     },
-    cur: '2026-12',
+    courant: '2026-12',
     h: { ecole: 'EPP 1', source: 'PAM' },
-    p: { prix: '30,5', taux: 'abc', riz: 0 },
+    p: { prix: 30.5, taux: 'abc', riz: 0 },
   })!;
   expect(Object.keys(read.months)).toEqual(['2026-10', '2026-11']);
   expect(read.current).toBe('2026-11');
   expect(read.months['2026-10']).toEqual(emptyCanteenMonth);
-  expect(read.months['2026-11']).toMatchObject({
+  expect(read.months['2026-11']).toEqual({
+    ...emptyCanteenMonth,
     jours: [
       { date: '2026-11-03', t: 13 },
       { date: '2026-11-05', t: null },
       { date: '', t: null },
     ],
-    s3: { riz: { u: 50, emb: 'Sac', total: 1250.5 }, huile: emptyStockLine },
-    clos: true,
   });
   expect(read.header).toMatchObject({ ecole: 'EPP 1', source: 'GVT' });
   expect(read.parameters).toEqual({ ...defaultParameters, prix: 30.5, riz: 0 });

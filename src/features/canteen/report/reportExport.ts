@@ -12,6 +12,7 @@ import {
   type CanteenStockLine,
 } from './canteenReport';
 import { roundToCents } from './figures';
+import { parametersOf } from './months';
 import { canteenMonthTitle } from './wording';
 
 /** One month as its documents show it: the three formats have the same figures. */
@@ -56,12 +57,9 @@ export interface CanteenExportStockRow {
   readonly packaging: string;
 }
 
-export function buildCanteenReportExport({
-  header,
-  parameters,
-  months,
-  current,
-}: CanteenMonthlyReport): CanteenReportExport {
+export function buildCanteenReportExport(report: CanteenMonthlyReport): CanteenReportExport {
+  const { header, months, current } = report;
+  const parameters = parametersOf(report, current);
   const month = months[current]!;
   const result = computeCanteenMonth(parameters, month, current);
   const days = month.jours

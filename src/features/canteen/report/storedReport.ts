@@ -1,11 +1,8 @@
-import { dequal } from 'dequal';
-import { isJsonMap, listIn, mapIn, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn, numberIn, textOf, type JsonMap } from '../../../data/json';
 import {
   defaultHeader,
   defaultParameters,
   emptyCanteenMonth,
-  emptyCanteenStock,
-  emptyStockLine,
   fundingSources,
   stockOf,
   type CanteenDay,
@@ -16,8 +13,6 @@ import {
   type CanteenStock,
   type CanteenStockLine,
 } from './canteenReport';
-import { exampleCanteenReport, exampleMonth } from './exampleReport';
-import { parseLenientNumber, roundHalfAway } from './figures';
 
 export const canteenReportToJson = ({ header, parameters, months, current }: CanteenMonthlyReport): JsonMap => ({
   v: 1,
@@ -27,24 +22,20 @@ export const canteenReportToJson = ({ header, parameters, months, current }: Can
   courant: current,
 });
 
-/**
- * What was kept, also under the names of older versions. Whatever does not fit takes its default; nothing where there
- * is no month at all.
- */
+/** What was kept. Whatever does not fit takes its default; nothing where there is no month at all. */
 export function canteenReportFromJson(json: unknown): CanteenMonthlyReport | undefined {
-  if (!isJsonMap(json)) return undefined;
-  const kept = json['mois'] ?? json['months'];
+  const { h, p, mois, courant } = mapIn(json);
   const months = Object.fromEntries(
-    Object.entries(mapIn(kept))
+    Object.entries(mapIn(mois))
       .filter(([key]) => /^\d{4}-(0[1-9]|1[0-2])$/.test(key))
-      .map(([key, month]) => [key, markedExample(key, readCanteenMonth(month))]),
+      .map(([key, month]) => [key, readCanteenMonth(month)]),
   );
   const latest = Object.keys(months).toSorted().at(-1);
   if (latest === undefined) return undefined;
-  const current = textIn(json, 'courant', 'cur');
+  const current = textOf(courant) ?? '';
   return {
-    header: readCanteenHeader(json['h']),
-    parameters: readCanteenParameters(json['p']),
+    header: readCanteenHeader(h),
+    parameters: readCanteenParameters(p),
     months,
     current: months[current] ? current : latest,
   };
@@ -63,46 +54,36 @@ function readCanteenHeader(value: unknown): CanteenReportHeader {
 
 function readCanteenParameters(value: unknown): CanteenParameters {
   const map = mapIn(value);
-  const entries = Object.entries(defaultParameters).map(([key, usual]) => [key, numberOf(map[key]) ?? usual]);
+  const entries = Object.entries(defaultParameters).map(([key, usual]) => [key, numberIn(map[key]) ?? usual]);
   return Object.fromEntries(entries) as CanteenParameters;
 }
 
 function readCanteenMonth(value: unknown): CanteenMonth {
   if (!isJsonMap(value)) return emptyCanteenMonth;
-  const days = value['jours'] ?? value['days'];
-  const start = value['cycleStart'];
   return {
-    jours: listIn(days).map(readCanteenDay),
+    jours: listIn(value['jours']).map(readCanteenDay),
     s2: readCanteenStockTable(value['s2']),
     s3: readCanteenStockTable(value['s3']),
     recu: textIn(value, 'recu'),
-    cycleStart: typeof start === 'number' ? Math.trunc(start) : 0,
-    clos: (value['clos'] ?? value['closed']) === true,
+    cycleStart: Math.trunc(numberIn(value['cycleStart']) ?? 0),
+    clos: value['clos'] === true,
+    ...(isJsonMap(value['p']) && { p: readCanteenParameters(value['p']) }),
     ...(value['exemple'] === true && { exemple: true }),
   };
 }
 
-/** Phones keep examples that were opened before they were marked. */
-function markedExample(key: string, month: CanteenMonth): CanteenMonth {
-  const example = key === exampleMonth ? exampleCanteenReport().months[exampleMonth] : undefined;
-  return example && dequal({ ...month, exemple: true }, example) ? example : month;
-}
-
 function readCanteenDay(value: unknown): CanteenDay {
-  if (!isJsonMap(value)) return { date: '', t: null };
-  const diners = roundHalfAway(numberOf(value['t']) ?? 0);
-  return { date: textIn(value, 'date'), t: diners >= 1 ? diners : null };
+  const day = mapIn(value);
+  const diners = numberIn(day['t']) ?? 0;
+  return { date: textIn(day, 'date'), t: diners >= 1 ? diners : null };
 }
 
 const readCanteenStockTable = (value: unknown): CanteenStock =>
-  isJsonMap(value) ? stockOf((key) => readCanteenStockEntry(value[key])) : emptyCanteenStock;
+  stockOf((key) => readCanteenStockEntry(mapIn(value)[key]));
 
-const readCanteenStockEntry = (value: unknown): CanteenStockLine =>
-  isJsonMap(value)
-    ? { u: numberOf(value['u']) ?? null, emb: textIn(value, 'emb'), total: numberOf(value['total']) ?? null }
-    : emptyStockLine;
+function readCanteenStockEntry(value: unknown): CanteenStockLine {
+  const line = mapIn(value);
+  return { u: numberIn(line['u']) ?? null, emb: textIn(line, 'emb'), total: numberIn(line['total']) ?? null };
+}
 
-const textIn = (map: JsonMap, name: string, older = name): string => textOf(map[name] ?? map[older]) ?? '';
-
-const numberOf = (value: unknown): number | undefined =>
-  typeof value === 'number' ? value : parseLenientNumber(textOf(value) ?? '');
+const textIn = (map: JsonMap, name: string): string => textOf(map[name]) ?? '';

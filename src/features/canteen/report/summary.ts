@@ -1,12 +1,14 @@
 import { computeCanteenMonth, type FoodstuffBalance } from './canteenMonth';
 import { foodstuffName, type CanteenMonthlyReport } from './canteenReport';
 import { formatCanteenNumber } from './figures';
+import { parametersOf } from './months';
 import { fundsInWords } from './reportExport';
 import { canteenMonthTitle } from './wording';
 
 /** The month in a few lines, to be sent as a message. */
-export function canteenReportSummaryText({ header, parameters, months, current }: CanteenMonthlyReport): string {
-  const result = computeCanteenMonth(parameters, months[current]!, current);
+export function canteenReportSummaryText(report: CanteenMonthlyReport): string {
+  const { header, months, current } = report;
+  const result = computeCanteenMonth(parametersOf(report, current), months[current]!, current);
   const funds = formatCanteenNumber(result.funds);
   const { source, ecole, iepp } = header;
   return [

@@ -24,7 +24,7 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
         if (place < 0) return {}; // its row is about to be drawn anew
         return { jours: changes ? jours.with(place, { ...day, ...changes }) : jours.toSpliced(place, 1) };
       });
-      if (changes || day.t === null || place < 0) return;
+      if (changes || place < 0) return;
       const putBack = () =>
         changeReport((known) => {
           const shown = known.months[current]!;

@@ -7,6 +7,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { ScreenHelpButton } from '../../help';
 import { computeCanteenMonth } from '../report/canteenMonth';
+import { parametersOf } from '../report/months';
 import { canteenBook } from './canteenBook';
 import css from './CanteenReportScreen.module.css';
 import { CanteenEntryTab } from './CanteenEntryTab';
@@ -31,7 +32,7 @@ export default function CanteenReportScreen() {
   const [selected, select] = useState(0);
   const report = useNotifier(book.report);
   const month = report.months[report.current]!;
-  const result = computeCanteenMonth(report.parameters, month, report.current);
+  const result = computeCanteenMonth(parametersOf(report, report.current), month, report.current);
   const { Tab } = tabs[selected]!;
   return (
     <Page

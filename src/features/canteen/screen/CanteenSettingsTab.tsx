@@ -1,12 +1,14 @@
 import { FolderOpen, Trash2 } from 'lucide';
 import { useApp } from '../../../app';
+import { frenchMonthName } from '../../../core/days';
+import { capitalizeFirst } from '../../../core/names';
 import { BigButton } from '../../../ui/BigButton';
 import { Select } from '../../../ui/fields/Select';
 import { FormCaption } from '../../../ui/texts/FormCaption';
 import { positionIn } from '../report/canteenMonth';
 import { fundingSources, hasEntries, type CanteenParameters, type CanteenReportHeader } from '../report/canteenReport';
 import { exampleCanteenReport, exampleMonth } from '../report/exampleReport';
-import { withoutExample } from '../report/months';
+import { parametersOf, withParameters, withoutExample } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
 import { NumberField } from './NumberField';
@@ -31,11 +33,11 @@ const parameterFields = [
 /** « Réglages »: the head of the report, rations and prices, and the order of the dishes. */
 export function CanteenSettingsTab({ book, report, month, result, onEnter }: CanteenTabProps) {
   const app = useApp();
-  const { header, parameters, months } = report;
+  const { header, months } = report;
+  const parameters = parametersOf(report, report.current);
   const setHeader = (changes: Partial<CanteenReportHeader>) =>
     book.change((known) => ({ ...known, header: { ...known.header, ...changes } }));
-  const setParameter = (changes: Partial<CanteenParameters>) =>
-    book.change((known) => ({ ...known, parameters: { ...known.parameters, ...changes } }));
+  const setParameter = (changes: Partial<CanteenParameters>) => book.change((known) => withParameters(known, changes));
   const openExample = () => {
     const example = exampleCanteenReport().months[exampleMonth]!;
     book.change((known) => ({ ...known, months: { ...known.months, [exampleMonth]: example }, current: exampleMonth }));
@@ -65,6 +67,11 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
         />
       </CanteenSection>
       <CanteenSection title="Paramètres" subtitle="Rations en kg par rationnaire et par jour.">
+        {month.clos && (
+          <Note
+            text={`${capitalizeFirst(frenchMonthName(report.current))} est clôturé : ces réglages et le cycle des plats ne valent que pour son rapport.`}
+          />
+        )}
         <div className={css.pairs}>
           {parameterFields.map(([key, label, name]) => (
             <NumberField
