@@ -1,19 +1,19 @@
 import { EllipsisVertical, Search } from 'lucide';
 import { useRef } from 'react';
-import { useApp } from '../../app';
+import { useApp, type App } from '../../app';
 import { routes } from '../../routes';
 import { IconButton } from '../../ui/IconButton';
 import { useNotifier } from '../../ui/navigator';
 import { AddButton } from '../../ui/pages/AddButton';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { showHelp } from '../help';
-import { addClass, addSchool, classHub, manageClasses, manageSchools, openTrash } from '../schools';
+import { addClass, addSchool, classHub, manageClasses, manageSchools } from '../schools';
 
 const menu = {
   ajouter_ecole: { label: 'Ajouter une école', run: addSchool },
   gerer_ecoles: { label: 'Modifier / supprimer une école', run: manageSchools },
   gerer_classes: { label: 'Modifier / supprimer une classe', run: manageClasses },
-  corbeille: { label: 'Corbeille', run: openTrash },
+  corbeille: { label: 'Corbeille', run: ({ navigator }: App) => navigator.open(routes.trash) },
   aide: { label: 'Aide', run: undefined },
 } as const;
 type Entry = keyof typeof menu;

@@ -1,10 +1,10 @@
 import { Menu, Trash2 } from 'lucide';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { loadTrash } from '../../data/client/trash';
 import { IconButton } from '../../ui/IconButton';
-import { useBackAnswer, useRoute } from '../../ui/navigator';
+import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { EmptyState } from '../../ui/states/EmptyState';
@@ -15,11 +15,13 @@ import { OfflineNotice } from '../../ui/states/OfflineNotice';
 import { SectionHeading } from '../../ui/texts/SectionHeading';
 import { openMainMenu } from '../mainScreens';
 import { sheetCopies } from '../sheetCopies';
+import { activeSchool } from './activeSchool';
+import { classHub } from './classHub';
 import { TrashCard } from './TrashCard';
 import css from './TrashScreen.module.css';
 import { trashSections, type TrashItem } from './trashItems';
 
-/** « Corbeille »: what was put away, each item one tap from coming back. Answers whether the lists elsewhere changed. */
+/** « Corbeille »: what was put away, each item one tap from coming back. */
 export default function TrashScreen() {
   const app = useApp();
   const { api } = app;
@@ -30,18 +32,22 @@ export default function TrashScreen() {
     asking,
     retry,
   } = useLoaded(() => loadTrash(api), { kept: () => loadTrash(api, { fromPhone: true }) });
-  const [changed, setChanged] = useState(false);
   /** They leave the list at once: it may be read again much later, or from a copy that still has them. */
   const [restored, setRestored] = useState<readonly string[]>([]);
-  useBackAnswer(changed);
+  useEffect(() => void app.sync.requestSync(), [app]); // the backend may not know yet what was put away here
 
+  /** At once: the trash is left by many ways, and « Mes classes » does not ask for what came some minutes ago. */
+  const showAgain = async ({ lists }: TrashItem) => {
+    if (lists === 'fiches') app.service(sheetCopies).made.value++;
+    else await app.service(classHub)[lists === 'eleves' ? 'reread' : 'load']();
+    if (lists === 'classes') void app.service(activeSchool).refreshActiveSchool(); // it may be the class's school again
+  };
   const restore = async (item: TrashItem) => {
     try {
       await item.restore(api);
-      if (item.changesLists) setChanged(true);
-      app.service(sheetCopies).made.value++; // a sheet is in its lists again
       setRestored((before) => [...before, item.id]);
       showTimedMessage(item.restored);
+      void showAgain(item).catch(console.warn);
       void retry();
     } catch (failure) {
       showTimedMessage(`Échec de la restauration. ${networkErrorMessage(failure)}`);

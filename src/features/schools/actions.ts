@@ -5,7 +5,6 @@ import { routes } from '../../routes';
 import type { EnteredClass } from './AddClassDialog';
 import { activeClass } from './activeClass';
 import type { ClassEntry } from './classEntries';
-import { classHub } from './classHub';
 
 // What a teacher does with schools and classes, from any screen. Each asks, does it, tells how it went, and answers whether
 // something changed. The dialogs are fetched at the first tap, so that a screen that offers them opens without them.
@@ -34,13 +33,4 @@ export const manageClasses = async (app: App): Promise<boolean> => (await ofClas
 export async function openClassDetail(app: App, entry: ClassEntry, { documents = false } = {}): Promise<void> {
   void app.service(activeClass).rememberLastClass(entry); // it is the active one at once, and the disk of a phone is slow
   await app.navigator.open(routes.classDetail, { classId: entry.record.classroom_id, documents });
-}
-
-export async function openTrash(app: App): Promise<void> {
-  void app.sync.requestSync(); // the trash is the backend's: it may not know yet what was put away here
-  const changed = await app.navigator.open(routes.trash);
-  if (!changed) return;
-  await app.service(classHub).load();
-  const { activeSchool } = await import('./activeSchool'); // its school may be the active one again
-  void app.service(activeSchool).refreshActiveSchool();
 }

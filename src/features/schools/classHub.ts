@@ -106,7 +106,7 @@ export const classHub = (app: App) => {
     }
   };
 
-  const load: () => Promise<void> = oneMoreRun(async () => {
+  const load = oneMoreRun(async () => {
     const { classes } = state.value;
     // None may only mean that they never came to this phone: it is not said while the backend is asked.
     state.value = classes?.schools.length ? { classes } : {};
@@ -119,7 +119,7 @@ export const classHub = (app: App) => {
         fromLocalCopy ? { receivedAt: localCopyDate } : undefined,
       );
       await chooseActiveClass();
-      void tellDeletedElsewhere(app, load).catch(console.warn);
+      void tellDeletedElsewhere(app).catch(console.warn);
       if (!fromLocalCopy) void warmMarks(state.value.classes!.entries).then(tellTwinsApart);
     } catch (failure) {
       const neverReceived = failure instanceof NoLocalCopy;

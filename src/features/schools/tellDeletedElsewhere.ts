@@ -8,7 +8,7 @@ import { activeClass } from './activeClass';
  * Classes and pupils that the other phone deleted leave the lists, with all that was typed for them here, even if it was
  * sent a moment ago: the teacher is told where they are, and in which class they work now.
  */
-export async function tellDeletedElsewhere(app: App, reload: () => Promise<void>): Promise<void> {
+export async function tellDeletedElsewhere(app: App): Promise<void> {
   const store = await app.api.getMainStore();
   const { classes, pupils } = store ? await takeDeletedElsewhere(store) : { classes: [], pupils: [] };
   if (classes.length + pupils.length === 0) return;
@@ -18,12 +18,9 @@ export async function tellDeletedElsewhere(app: App, reload: () => Promise<void>
     classes.length > 0 && now && `Vous travaillez maintenant dans « ${now.name} ».`,
     pupilsText(pupils),
   ];
-  const run = async () => {
-    if (await app.navigator.open(routes.trash)) await reload();
-  };
   app.navigator.messages.show({
     text: text.filter(Boolean).join(' '),
-    action: { label: 'Corbeille', run },
+    action: { label: 'Corbeille', run: () => app.navigator.open(routes.trash) },
     seconds: 12,
   });
 }
@@ -37,6 +34,9 @@ function classesText(classes: readonly ClassRecord[]): string {
 function pupilsText(pupils: readonly PupilRecord[]): string {
   if (pupils.length > 1) return `${pupils.length} élèves ont été supprimés sur votre autre appareil.`;
   return pupils
-    .map(({ nom, prenoms }) => `L'élève ${nom} ${prenoms} a été supprimé sur votre autre appareil.`)
+    .map(
+      ({ nom, prenoms, sexe }) =>
+        `L'élève ${nom} ${prenoms} a été supprimé${sexe === 'F' ? 'e' : ''} sur votre autre appareil.`,
+    )
     .join('');
 }

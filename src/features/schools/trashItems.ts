@@ -12,8 +12,8 @@ export interface TrashItem {
   restore(client: ApiClient): Promise<void>;
   /** Says that it came back. */
   readonly restored: string;
-  /** The lists of schools, classes and pupils are no longer what they were. */
-  readonly changesLists: boolean;
+  /** Where it is seen again. */
+  readonly lists: 'classes' | 'eleves' | 'fiches';
 }
 export interface TrashSection {
   readonly title: string;
@@ -35,8 +35,8 @@ export const trashSections = (
         title: nom ?? '',
         subtitle: annee_scolaire ?? '',
         restore: (client: ApiClient) => restoreSchool(client, school_id),
-        restored: `« ${nom ?? ''} » restaurée.`,
-        changesLists: true,
+        restored: `L'école ${nom ?? ''} est restaurée.`,
+        lists: 'classes' as const,
       })),
     },
     {
@@ -47,8 +47,8 @@ export const trashSections = (
         // The classes of two years often bear one name.
         subtitle: joined(nom_ecole, classes.filter((other) => other.nom === nom).length > 1 && annee_scolaire),
         restore: (client: ApiClient) => restoreClass(client, { schoolId: school_id, classId: classroom_id }),
-        restored: `« ${nom ?? ''} » restaurée.`,
-        changesLists: true,
+        restored: `La classe ${nom ?? ''} est restaurée.`,
+        lists: 'classes' as const,
       })),
     },
     {
@@ -61,8 +61,8 @@ export const trashSections = (
           subtitle: joined(nom_classe, nom_ecole),
           restore: (client: ApiClient) =>
             restorePupil(client, { schoolId: school_id, classId: classroom_id }, student_id),
-          restored: `« ${name} » restauré(e).`,
-          changesLists: true,
+          restored: `L'élève ${name} est de retour.`,
+          lists: 'eleves' as const,
         };
       }),
     },
@@ -70,15 +70,14 @@ export const trashSections = (
       title: 'Fiches',
       items: fiches.flatMap(({ fiche_id, position, seance, niveau, discipline }) => {
         if (!fiche_id) return [];
-        const named = [position, seance].find((text) => typeof text === 'string' && text.trim() !== '');
-        const title = typeof named === 'string' ? named : 'Fiche';
+        const named = [position, seance].find((text): text is string => typeof text === 'string' && text.trim() !== '');
         return {
           id: fiche_id,
-          title,
+          title: named ?? 'Fiche',
           subtitle: joined(niveau, discipline && disciplineName(discipline)),
           restore: (client: ApiClient) => restoreSheet(client, fiche_id),
-          restored: `« ${title} » restaurée dans Mes fiches.`,
-          changesLists: false,
+          restored: `La fiche ${named ? `« ${named} » ` : ''}est restaurée dans Mes fiches.`,
+          lists: 'fiches' as const,
         };
       }),
     },
