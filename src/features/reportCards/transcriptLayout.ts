@@ -1,4 +1,5 @@
 import { onceForEach } from '../../core/onceForEach';
+import { agreeing } from '../../core/sexes';
 import { box, column, flex, row, space, table, type Layout, type Node } from '../../documents/pdf';
 import { circledIcon, schoolHeaderBlock, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
@@ -138,7 +139,7 @@ function identityPanel(set: Typeset, { head, pupil }: TranscriptDocument, { leve
           lines(
             labelled(set, 'Classe', head.className),
             labelled(set, 'Niveau', head.level),
-            labelled(set, 'Né(e) le', birthDateText(pupil.date_naissance)),
+            labelled(set, agreeing('Né(e) le', pupil.sexe), birthDateText(pupil.date_naissance)),
           ),
         ),
       ],

@@ -1,4 +1,5 @@
 import { FileText, FileType } from 'lucide';
+import { sexOfCivility } from '../../../core/civility';
 import type { Signatory } from '../../../documents/signatories';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -50,6 +51,7 @@ function buildKindergartenDocument(
     className: (current && classDisplayName(current)) || section,
     schoolYear: current?.schoolYear || teacher.schoolYear,
     teacher: teacher.fullName,
+    teacherSex: sexOfCivility(teacher.civility),
     signatories: signatories.map(({ title, name }) => ({ title, name })),
   };
 }

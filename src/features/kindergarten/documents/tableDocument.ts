@@ -1,3 +1,4 @@
+import { agreeing } from '../../../core/sexes';
 import type { Signature } from '../../../core/signature';
 
 /** A printed document made of titled tables. */
@@ -10,6 +11,7 @@ export interface KindergartenTableDocument {
   readonly className: string;
   readonly schoolYear: string;
   readonly teacher: string;
+  readonly teacherSex?: 'F' | 'M' | undefined;
   readonly sections: readonly DocumentSection[];
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
   readonly landscape?: boolean;
@@ -48,7 +50,7 @@ export function headerLines(document: KindergartenTableDocument): readonly [left
     known([
       ['Classe', document.className],
       ['Année scolaire', document.schoolYear],
-      ['Enseignant(e)', document.teacher],
+      [agreeing('Enseignant(e)', document.teacherSex), document.teacher],
     ]),
   ];
 }

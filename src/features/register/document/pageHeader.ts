@@ -1,3 +1,4 @@
+import { agreeing } from '../../../core/sexes';
 import { monthAndYear } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { at, box, column, flex, row, space, stack, text, type Node, type PageInfo } from '../../../documents/pdf';
@@ -62,7 +63,7 @@ function firstHeader({ header, model }: RegisterDocument, info: PageInfo, fonts:
           33,
           column([
             line('Classe', header.className),
-            line('Enseignant(e)', header.teacher),
+            line(agreeing('Enseignant(e)', header.teacherSex), header.teacher),
             line('Année scolaire', header.schoolYear),
           ]),
         ),

@@ -7,6 +7,7 @@ export interface RegisterDocumentHeader {
   readonly school: string;
   readonly className: string;
   readonly teacher: string;
+  readonly teacherSex: 'F' | 'M' | undefined;
   readonly schoolYear: string;
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
 }

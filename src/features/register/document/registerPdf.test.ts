@@ -66,6 +66,7 @@ const header = {
   school: 'EPP Cocody 3',
   className: 'CE1/B',
   teacher: '',
+  teacherSex: 'F' as const,
   schoolYear: '2026-2027',
   signatories: [{ title: 'Le directeur', name: 'KOUASSI Yao' }],
 };
@@ -83,7 +84,7 @@ test('the printed month of a small class stands on one page', async () => {
   for (const part of [
     "REGISTRE D'APPEL",
     'Page 1 / 1',
-    'Enseignant(e) : ………',
+    'Enseignante : ………',
     'KOFFI Awa',
     '62,5 %',
     'Genre non précisé : 1',

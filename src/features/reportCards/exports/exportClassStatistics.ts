@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import { sexOfCivility } from '../../../core/civility';
 import type { ClassStatistics } from '../../../core/classResults';
 import { formatDateWithTime } from '../../../core/days';
 import { account } from '../../account';
@@ -18,7 +19,7 @@ export async function exportClassStatistics(
   statistics: ClassStatistics,
   fromPhone: boolean,
 ): Promise<ExportedResults | undefined> {
-  const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
+  const { drena, iepp, fullName, civility } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
   const make = async () => {
     const mayDiffer = fromPhone && app.service(account).hasOtherPhones();
@@ -36,6 +37,7 @@ export async function exportClassStatistics(
       className: name,
       schoolYear,
       teacher: fullName,
+      teacherSex: sexOfCivility(civility),
       base: statistics.base_moyenne,
       statistics,
       today: app.platform.clock.today(),

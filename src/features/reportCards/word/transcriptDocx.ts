@@ -1,3 +1,4 @@
+import { agreeing } from '../../../core/sexes';
 import type { TranscriptDocument } from '../documentData';
 import { signaturesWithVisa } from '../frame/signatures';
 import { birthDateText, fullNameOf, genderText, orDash } from '../pupilIdentity';
@@ -21,7 +22,7 @@ export function transcriptDocx(data: TranscriptDocument): Uint8Array<ArrayBuffer
       ['Niveau', head.level],
       ['Genre', genderText(pupil)],
       ['Matricule', orDash(pupil.matricule)],
-      ['Né(e) le', birthDateText(pupil.date_naissance)],
+      [agreeing('Né(e) le', pupil.sexe), birthDateText(pupil.date_naissance)],
     ]),
     docxTable(
       [

@@ -1,6 +1,9 @@
 import { Info } from 'lucide';
 import { useState } from 'react';
-import type { App } from '../../../app';
+import { useApp, type App } from '../../../app';
+import { sexOfCivility } from '../../../core/civility';
+import { agreeing } from '../../../core/sexes';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
@@ -19,6 +22,7 @@ export async function acceptConditions({ platform: { clock, preferences }, navig
 
 function GenerationConditions() {
   const [accepted, setAccepted] = useState(false);
+  const { civility } = useApp().service(teacherProfile).currentTeacherProfile.value;
   return (
     <Dialog
       title="Avant de générer votre première fiche"
@@ -38,7 +42,10 @@ function GenerationConditions() {
       <div className={css.conditions}>
         <AppIcon icon={Info} size={32} colour="var(--accent)" />
         <p className={css.first}>
-          Vous êtes enseignant(e) et vous restez seul(e) responsable de ce que vous enseignez.
+          {agreeing(
+            'Vous êtes enseignant(e) et vous restez seul(e) responsable de ce que vous enseignez.',
+            sexOfCivility(civility),
+          )}
         </p>
         <p>
           Les fiches générées par l'application sont une aide à la préparation. Elles peuvent contenir des erreurs ou
