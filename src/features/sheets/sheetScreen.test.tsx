@@ -66,6 +66,9 @@ test('a sheet kept on the phone is corrected, validated, saved and found again w
   await waitFor(() => expect(screen.queryByText('Modifications non enregistrées')).toBeNull());
   tap('Retour');
   await screen.findByText('Modifications non enregistrées');
+  // another phone has withdrawn the sheet meanwhile
+  const { donnees } = (await store.getRecord(record.id))!;
+  await store.edit((records) => records.updateRecord(record.id, donnees, true));
   tap('Enregistrer');
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
   open();

@@ -16,13 +16,16 @@ export interface ProgrammingContext {
   readonly levelGroup: string | undefined;
 }
 
-/** Reads what a class has in its slots, once everything stands where it belongs now. */
+/**
+ * Reads what a class has in its slots, once everything stands where it belongs now. While the teacher writes in a plan or
+ * sheet above the screen, no session moves under their hands.
+ */
 export async function loadWeeklyProgramming(
   app: App,
   context: ModuleContext,
   discipline: string,
 ): Promise<ProgrammingContext> {
-  await placeSessions(app, context, { fills: discipline });
+  if (!app.navigator.holdsUnsavedWork) await placeSessions(app, context, { fills: discipline });
   const [slots, config, sessions, levelGroup] = await Promise.all([
     loadTimetableContext(app, context),
     loadClassConfig(context),

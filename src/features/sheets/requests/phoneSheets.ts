@@ -26,13 +26,17 @@ async function readVersions(
   return { fiche: applyCorrections(contenu, corrections), origine: contenu, modifications: corrections };
 }
 
-/** Adds corrections to those that are kept beside the sheet; the sheet itself stays as it was made. */
+/**
+ * Adds corrections to those that are kept beside the sheet; the sheet itself stays as it was made. One that was withdrawn
+ * while the teacher corrected it comes back.
+ */
 const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCorrections): Promise<void> =>
   store.edit(async (records) => {
-    const { donnees } = await findSheet(store, records, recordId);
+    const { donnees } = await findSheet(store, records, recordId, true);
     const kept = mapIn(donnees['modifications']);
     const validee = 'validee' in donnees && { validee: false }; // until its PDF is made anew
-    await records.updateRecord(recordId, { ...donnees, ...validee, modifications: mergeCorrections(kept, later) });
+    const modifications = mergeCorrections(kept, later);
+    await records.updateRecord(recordId, { ...donnees, ...validee, modifications }, false);
   });
 
 const validatePhoneSheet = (store: RecordStore, recordId: string): Promise<void> =>
@@ -66,9 +70,14 @@ export const phoneSheet = (app: App, { store, recordId, mark, onSaved, validates
     app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark: printedMark(app, mark) }),
 });
 
-async function findSheet(store: RecordStore, records: RecordReader, id: string): Promise<StoredRecord> {
+async function findSheet(
+  store: RecordStore,
+  records: RecordReader,
+  id: string,
+  alsoWithdrawn = false,
+): Promise<StoredRecord> {
   const record = await records.getRecord(id);
-  if (record?.type !== 'fiche' || record.supprime) throw notFound(store);
+  if (record?.type !== 'fiche' || (record.supprime && !alsoWithdrawn)) throw notFound(store);
   return record;
 }
 
