@@ -1,12 +1,14 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { App } from '../../../app';
 import { weekday, weekdayNames } from '../../../core/days';
+import { classLevelOf } from '../../../core/levels';
 import { textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
 import { safeParse } from '../../../core/safeParse';
 import { schoolCalendar } from '../../calendar';
+import { classHub } from '../../schools';
 import type { ModuleRecord } from '../module/contents';
 import { remediationPathOfLevel } from '../module/paths';
 import { programmingDates } from '../records/classConfiguration';
@@ -37,7 +39,9 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
     const store = await app.service(remediationRecords).openIfUsed();
     if (!store) return plan;
     const configs = (await store.listRecordsOfType('config_classe')) as ModuleRecord<'config_classe'>[];
-    const ofLevel = configs.filter(({ donnees }) => donnees.niveau === level);
+    const { entries } = await app.service(classHub).classes(); // a class that was deleted is none of them
+    const levels = new Map(entries.map(({ record }) => [record.classroom_id, classLevelOf(record)]));
+    const ofLevel = configs.filter(({ classroom_id }) => levels.get(classroom_id) === level);
     if (ofLevel.length === 0) return plan;
     const calendar = app.service(schoolCalendar).ofYear(schoolYear);
     const returns = new Map(

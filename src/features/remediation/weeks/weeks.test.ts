@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { archiveClass } from '../../../data/client/schoolEdits';
 import { defaultCalendar } from '../../calendar';
+import { classHub } from '../../schools';
 import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
@@ -90,4 +92,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
     ],
     maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – séance 2' }],
   });
+  await archiveClass(app.api, place);
+  await app.service(classHub).reread();
+  expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).toBe(plan);
 });
