@@ -32,6 +32,12 @@ test('headers decide who may send what', async () => {
     });
 });
 
+test('nobody waits for what a stranger sends', async () => {
+  const endless = { method: 'POST', body: new ReadableStream(), duplex: 'half' } as RequestInit;
+  const answer = await testBackend().fetch(new Request('http://backend.test/schools', endless));
+  expect(await answer.json()).toMatchObject({ code: 'AUTH_EN_TETES_ABSENTS' });
+});
+
 test('a token is given again until it is used, and any of those given may be the one that arrived', async () => {
   const backend = testBackend();
   const lost = await enrolledDevice(backend, 'ANDROID-a');

@@ -23,3 +23,12 @@ test('what one account asks too much of is given up, and holds up nobody else', 
   expect(await ended).toContain('un document aussi long');
   expect((await next).length).toBeGreaterThan(1000);
 });
+
+test('accounts take turns, however much one of them asks for', async () => {
+  const runJob = threads({ most: 1 });
+  const made: string[] = [];
+  const ask = (account: string) =>
+    runJob(account, 'makePrintedFile', [paper(2), 'DOCX']).then(() => made.push(account));
+  await Promise.all(['first', 'first', 'first', 'second', 'third', 'second'].map(ask));
+  expect(made).toEqual(['first', 'second', 'third', 'first', 'second', 'first']);
+});

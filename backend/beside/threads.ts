@@ -32,6 +32,8 @@ export function threads({ seconds = 30, most = 3, ready = false } = {}): RunJob 
     served.add(account);
     const outcome = carryOut(message).finally(() => {
       served.delete(account);
+      // Its next ones wait behind those of others, whoever asked first.
+      waiting.sort((one, other) => Number(one.account === account) - Number(other.account === account));
       next();
     });
     end(outcome);

@@ -3,8 +3,11 @@ import type { Data } from './data';
 import { ownersOf } from './owners';
 import type { Change } from './tables';
 
-/** In characters: what a school writes in many years. All of it is read at each start. */
-const mostOfAccount = 200_000_000;
+/**
+ * In characters: more than ten years of ten classes with 70 pupils, whose marks are 20 million a year, and as much again
+ * for the documents that go to the direction. All of it is read at each start.
+ */
+const mostOfAccount = 500_000_000;
 
 /** What each account may keep has an end, so that no phone fills the backend of all others. */
 export class Room {
@@ -26,6 +29,8 @@ export class Room {
       throw new Refusal(
         "Votre espace sur le serveur est plein : rien n'a été enregistré. Écrivez au service client (« Réglages », « Nous contacter »).",
         'ESPACE_PLEIN',
+        // With another status phones would give up the change that they sent, and then the next one.
+        507,
       );
   }
 

@@ -6,6 +6,12 @@ import type { Caller, Route, Surroundings } from './route';
 import { isObject, tooMuch } from './shapes';
 import { refuseOldVersion } from './versions';
 
+/** Before anything of the body is read: nobody waits for what a stranger sends. */
+export function admit(route: Route, { headers }: Request, { versions, now, data }: Surroundings): void {
+  if (route.path !== '/app/version') refuseOldVersion(versions, headers.get('x-app-version'), dayOf(now()));
+  identify(headers, route.access, data);
+}
+
 /** From a request to the answer that the phone reads. */
 export async function answer(
   route: Route,
@@ -13,9 +19,6 @@ export async function answer(
   params: Readonly<Record<string, string>>,
   around: Surroundings,
 ): Promise<Response> {
-  if (route.path !== '/app/version')
-    refuseOldVersion(around.versions, request.headers.get('x-app-version'), dayOf(around.now()));
-  identify(request.headers, route.access, around.data);
   const query = check(route.query, queryOf(request), 'query');
   const body = check(route.body, request.method === 'GET' ? {} : await bodyOf(request), 'body');
   // Only now: while the body was on its way the phone may have joined another account.
@@ -82,7 +85,7 @@ function check(schema: v.GenericSchema, value: unknown, part: string): unknown {
   throw new Malformed(
     result.issues
       .slice(0, 20)
-      .map((issue) => `${[part, v.getDotPath(issue)].filter(Boolean).join('.')}: ${issue.message}`)
+      .map((issue) => `${[part, v.getDotPath(issue)].filter(Boolean).join('.')}: ${issue.message.slice(0, 200)}`)
       .join('; '),
   );
 }
