@@ -79,6 +79,24 @@ test('two lessons on one thing make no paper of it, and three on writing no thre
   expect(questionsToComplete([french])).toBe(0);
 });
 
+test.each([
+  ['CM1', 2, ['Géométrie et mesures'], 'Mathématiques', 1],
+  ['CE1', 2, ['Lecture', 'Orthographe', 'Expression écrite'], 'Français', 1],
+  ['CE1', 2, ['Lecture', 'Orthographe', 'Expression écrite'], 'Français', 2],
+])('however little a test is made of, each question counts and none comes twice: %s %s', async (...made) => {
+  const [niveau, semaine, disciplines, paper, count] = made;
+  const { phone } = await start();
+  const { data } = await phone.post('/sujets/composer', {
+    niveau,
+    lecons: disciplines.map((discipline) => ({ semaine, discipline })),
+    nombre_par_section: { [paper]: count },
+    completer_parties_vides: false,
+  });
+  const questions = testsOf(data.document).flatMap(({ parts }) => parts.flatMap((part) => part.questions));
+  expect(questions.filter(({ points }) => points === '0')).toEqual([]);
+  expect(new Set(questions.map(({ origine }) => origine)).size).toBe(questions.length);
+});
+
 test('nothing is asked before it is taught', async () => {
   const { phone } = await start();
   const { data } = await phone.post('/sujets/composer', {
