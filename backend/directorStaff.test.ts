@@ -83,6 +83,7 @@ test('what a teacher may send is read, whatever was agreed for the classes of ea
   backend.data.transaction(() => old.forEach((one) => backend.data.attachments.set(one.id, one)));
   expect(backend.data.attachments.get(attachment.id)!.accord).toBeNull();
 
+  keepDirection(backend.data, account, { active: false }); // a school that was closed receives nothing
   const document = { categorie: 'liste_classe', titre: 'Liste de 2027', reference: 'CE1', nom_fichier: 'a.apk' };
   const sent = await teacher.post('/directeur/document', {
     ...{ ...document, format: 'PDF', annee_scolaire: '2027-2028', octets: 'JVBERg==' },

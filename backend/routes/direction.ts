@@ -75,10 +75,10 @@ const sendingKey = (
   { type, activite, annee_scolaire: year }: { type: string; activite: string; annee_scolaire: string },
 ) => [owner, year, type, activite].join('|');
 
-/** Directors send to themselves; everyone else to the school that their class of that year is attached to. */
+/** Directors send to themselves, while their school is open; everyone else to the one that their class of that year is attached to. */
 function directionOf(work: Work, year: string, { namesPupils }: { namesPupils: boolean }): Establishment {
   const own = establishmentOf(work);
-  if (own) return own;
+  if (own?.active) return own;
   const attachment = latestOfYear(work.data, attachmentsOf(work.data, work.account), year);
   if (!attachment)
     throw new Refusal(

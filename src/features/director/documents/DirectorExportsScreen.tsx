@@ -138,7 +138,7 @@ function DocumentsOfYear({ school, choice, year, dashboard, children }: Document
             formats={['PDF', 'XLSX']}
             running={running}
             onExport={(format) =>
-              run({ document, format, fetch: (asked) => asked.requestExport(document, format, period, { year }) })
+              run({ document, year, format, fetch: (asked) => asked.requestExport(document, format, period, { year }) })
             }
           />
         </DocumentCard>

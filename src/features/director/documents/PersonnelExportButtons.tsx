@@ -13,14 +13,13 @@ export interface StaffExportButtonsProps {
 /** The staff list or the committees' offices as a document. */
 export function PersonnelExportButtons({ document, formats, school, year }: StaffExportButtonsProps) {
   const { run, running } = useSchoolExport(school);
-  const named = `${document}_${year ?? ''}`;
   return (
     <ExportFormatButtons
       document={document}
       formats={formats}
-      running={running?.replace(named, document)}
+      running={running}
       onExport={(format) =>
-        run({ document: named, format, fetch: (api) => api.requestStaffExport(document, format, year) })
+        run({ document, year, format, fetch: (api) => api.requestStaffExport(document, format, year) })
       }
     />
   );

@@ -36,7 +36,7 @@ test('documents are made for the period in force, kept and shared; offline, none
   await waitFor(() => expect(names()).toHaveLength(2));
   expect(names()).toEqual([
     expect.stringMatching(/^EPP_Etoile_2_effectifs_.*\.pdf$/),
-    expect.stringMatching(/^EPP_Etoile_2_liste_nominative__.*\.xlsx$/),
+    expect.stringMatching(/^EPP_Etoile_2_liste_nominative_\d.*\.xlsx$/),
   ]);
 
   await press('voir_liste_nominative');

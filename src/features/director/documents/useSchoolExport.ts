@@ -8,8 +8,9 @@ import { directorStatus, type Establishment } from '../../direction';
 
 export type ExportFormat = 'PDF' | 'XLSX' | 'DOCX';
 interface Wanted {
-  /** Ends the name of the file. */
   readonly document: string;
+  /** Where it is not the school's present one. */
+  readonly year?: string | undefined;
   readonly format: ExportFormat;
   readonly fetch: (api: DirectorApi) => Promise<Uint8Array<ArrayBuffer>>;
 }
@@ -19,11 +20,12 @@ export function useSchoolExport({ nom = '' }: Establishment) {
   const app = useApp();
   const route = useRoute();
   const [running, setRunning] = useState<string>();
-  const run = async ({ document, format, fetch }: Wanted) => {
+  const run = async ({ document, year, format, fetch }: Wanted) => {
     setRunning(document + format);
     try {
       const bytes = await fetch(app.service(directorStatus).api);
-      const file = { name: `${inFileName(nom)}_${document}.${format.toLowerCase()}`, bytes };
+      const name = [inFileName(nom), document, year].filter(Boolean).join('_');
+      const file = { name: `${name}.${format.toLowerCase()}`, bytes };
       await shareMadeDocument(app, route, file, `Document de l'établissement ${nom}`);
     } catch (failure) {
       route.showFailure(directorErrorText(failure));
