@@ -19,6 +19,6 @@ export default () => (
       onTap={() => {}}
       quickAdd={{ label: 'Saisir les rationnaires du jour', onTap: () => {} }}
     />
-    <ActivityTile icon={Volleyball} tint="bleu" title="Sport et loisirs" onTap={() => {}} />
+    <ActivityTile soon icon={Volleyball} tint="bleu" title="Sport et loisirs" onTap={() => {}} />
   </>
 );

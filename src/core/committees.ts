@@ -2,12 +2,12 @@ import type { Signature } from './signature';
 
 /** The extra-curricular committees of a school, in the order of every list. Their keys are what is stored and sent. */
 export const committees = {
-  cooperative: { label: 'Coopérative', subtitle: 'Bureau de la coopérative' },
+  cooperative: { label: 'Coopérative', subtitle: "Bureau, caisse et plan d'action" },
   cantine: { label: 'Cantine', subtitle: 'Rapport mensuel des stocks de vivres' },
-  sport: { label: 'Sport et loisirs', subtitle: 'Bureau des activités sportives' },
-  meres_filles: { label: 'Mères-filles', subtitle: 'Bureau du club' },
-  environnement: { label: 'Environnement', subtitle: "Bureau de l'hygiène et du jardin scolaire" },
-  culture: { label: 'Culture', subtitle: 'Bureau des activités culturelles' },
+  sport: { label: 'Sport et loisirs', subtitle: 'Activités sportives et de loisirs' },
+  meres_filles: { label: 'Mères-filles', subtitle: 'Bureau, activités et caisse du club' },
+  environnement: { label: 'Environnement', subtitle: 'Hygiène, salubrité et jardin scolaire' },
+  culture: { label: 'Culture', subtitle: 'Bureau et activités culturelles datées' },
 } as const;
 
 export type CommitteeKind = keyof typeof committees;
@@ -18,6 +18,9 @@ export function committeesInKindOrder(keys: readonly string[]): readonly Committ
   const named = new Set(keys);
   return committeeKinds.filter((kind) => named.has(kind));
 }
+
+/** Whether the welcome screen leads to it already. */
+export const isCommitteeReady = (kind: CommitteeKind): boolean => kind !== 'sport' && kind !== 'environnement';
 
 /** A pupil, a parent or a teacher: `eleve`, `parent`, `encadreur`. */
 export type MemberCategory = 'eleve' | 'parent' | 'encadreur';

@@ -9,6 +9,8 @@ export interface ActivityTileProps {
   tint: Tint;
   title: string;
   subtitle?: string;
+  /** Dimmed, with « Bientôt » in place of the subtitle; a tap may still say why. */
+  soon?: boolean;
   onTap: Tap;
   /** In a square beside it: the activity's quick entry. */
   quickAdd?: { label: string; onTap: Tap };
@@ -16,17 +18,25 @@ export interface ActivityTileProps {
 }
 
 /** What the teacher looks after each day, on the welcome screen. */
-export const ActivityTile = ({ icon, tint, title, subtitle, onTap, quickAdd, testId }: ActivityTileProps) => (
+export const ActivityTile = ({ icon, tint, title, subtitle, soon, onTap, quickAdd, testId }: ActivityTileProps) => (
   <div className={css.tiles} style={{ '--tint': tintStrongColor(tint), '--pale': tintPaleColor(tint) }}>
-    <button type="button" className={css.tile} onClick={useTap(onTap)} data-testid={testId}>
+    <button
+      type="button"
+      className={css.tile}
+      data-soon={soon || undefined}
+      aria-label={soon ? `${title} — Bientôt disponible` : undefined}
+      onClick={useTap(onTap)}
+      data-testid={testId}
+    >
       <span className={css.icon}>
         <AppIcon icon={icon} size={23} />
       </span>
       <span className={css.texts}>
         <span className={css.title}>{title}</span>
-        {subtitle && <span className={css.subtitle}>{subtitle}</span>}
+        {soon && <span className={css.soon}>Bientôt</span>}
+        {!soon && subtitle && <span className={css.subtitle}>{subtitle}</span>}
       </span>
-      <AppIcon icon={ArrowRight} size={18} />
+      {!soon && <AppIcon icon={ArrowRight} size={18} />}
     </button>
     {quickAdd && <ActivityQuickAddTile {...quickAdd} />}
   </div>

@@ -1,6 +1,6 @@
 import { ClipboardCheck, UsersRound } from 'lucide';
 import { useApp, type App } from '../../../app';
-import { committees, type CommitteeKind } from '../../../core/committees';
+import { committees, isCommitteeReady, type CommitteeKind } from '../../../core/committees';
 import { routes } from '../../../routes';
 import { ActivityTile } from '../../../ui/cards/ActivityTile';
 import { HomeSection } from '../../../ui/cards/HomeSection';
@@ -41,6 +41,10 @@ function ActivityCard() {
     );
   const { label, subtitle } = committees[kind];
   const given = { ...committeeLooks[kind], title: label, subtitle, testId: 'carte_activite_accueil' };
+  if (!isCommitteeReady(kind)) {
+    const text = `« ${label} » : le contenu est en préparation. La carte s'activera dans une prochaine version.`;
+    return <ActivityTile {...given} soon onTap={() => app.navigator.showTimedMessage(text)} />;
+  }
   const open = () => openCommittee(app, kind);
   const quickAdd =
     kind === 'cantine'

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useApp, type App } from '../../../app';
-import { committees, type CommitteeKind } from '../../../core/committees';
+import { committees, isCommitteeReady, type CommitteeKind } from '../../../core/committees';
 import { routes } from '../../../routes';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { RadioRows } from '../../../ui/choices/RadioRows';
@@ -26,7 +26,7 @@ function HomeActivitySheet() {
   const options = kinds.map((kind) => ({
     value: kind,
     label: committees[kind].label,
-    description: committees[kind].subtitle,
+    description: isCommitteeReady(kind) ? committees[kind].subtitle : 'Bientôt disponible',
     icon: committeeLooks[kind].icon,
   }));
   return (

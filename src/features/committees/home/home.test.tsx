@@ -37,13 +37,13 @@ test('the activities ticked in the profile come to the welcome screen, one at a 
     await tap('Enregistrer');
   };
   await choose(/^Sport/);
-  await expect.poll(card).toBe('Sport et loisirsBureau des activités sportives');
+  await expect.poll(card).toBe('Sport et loisirsBientôt');
   await choose(/^Aucune/);
   await expect.poll(card).toBe('Choisir mon activité');
   expect(preferences.getText('activites_extra_accueil_unique_v1')).toBe('-');
   expect(extraActivities(app).homeExtraActivity.value).toBeUndefined();
   await app.service(extraActivities).follow(['culture']);
-  await expect.poll(card).toBe('CultureBureau des activités culturelles');
+  await expect.poll(card).toBe('CultureBureau et activités culturelles datées');
   await tap('Ajouter dans « Culture »');
   await screen.findByTestId('rubrique_bureau');
 });

@@ -1,10 +1,11 @@
-import { CalendarDays, UsersRound } from 'lucide';
+import { CalendarCheck, CalendarDays, UsersRound, Wallet } from 'lucide';
 import { useMemo, useReducer, useState } from 'react';
 import { useApp } from '../../../app';
 import { committees, type CommitteeKind } from '../../../core/committees';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
+import type { Icon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { Page } from '../../../ui/pages/Page';
@@ -48,6 +49,40 @@ export default function CommitteeScreen({ committee }: { committee: CommitteeKin
           <ChevronIcon />
         </span>
       </SurfaceCard>
+      {headingsOf(committee).map(({ icon, title, subtitle }) => (
+        <div key={title} className={css.later}>
+          <SurfaceCard>
+            <span className={css.row}>
+              <IconBadge icon={icon} circle />
+              <span className={css.texts}>
+                <span className="title">{title}</span>
+                <span className="body-text">{frenchSpaces(subtitle)}</span>
+              </span>
+              <span className={css.soon}>Bientôt</span>
+            </span>
+          </SurfaceCard>
+        </div>
+      ))}
     </Page>
   );
+}
+
+interface Heading {
+  readonly icon: Icon;
+  readonly title: string;
+  readonly subtitle: string;
+}
+/** What is being prepared for the committee. */
+function headingsOf(committee: CommitteeKind): readonly Heading[] {
+  if (committee === 'cooperative')
+    return [
+      { icon: Wallet, title: 'Caisse', subtitle: 'Recettes et dépenses : jour, semaine, mois, année scolaire' },
+      { icon: CalendarCheck, title: "Plan d'action", subtitle: 'Activités prévues et datées' },
+    ];
+  if (committee === 'meres_filles')
+    return [
+      { icon: CalendarCheck, title: 'Activités prévues', subtitle: 'Activités datées du club' },
+      { icon: Wallet, title: 'Caisse', subtitle: 'Cotisations, dons et dépenses' },
+    ];
+  return [{ icon: CalendarCheck, title: 'Activités prévues', subtitle: 'Activités culturelles datées' }];
 }

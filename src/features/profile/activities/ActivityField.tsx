@@ -1,6 +1,6 @@
 import { ChevronDown, UsersRound } from 'lucide';
 import { useId, useState } from 'react';
-import { committeeKinds, committees, type CommitteeKind } from '../../../core/committees';
+import { committeeKinds, committees, isCommitteeReady, type CommitteeKind } from '../../../core/committees';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { FieldFrame } from '../../../ui/fields/FieldFrame';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -42,7 +42,7 @@ export function ActivityField({ value, onChange, wanted = false }: ActivityField
             <CheckRow
               key={kind}
               label={committees[kind].label}
-              subtitle={committees[kind].subtitle}
+              subtitle={committees[kind].subtitle + (isCommitteeReady(kind) ? '' : ' — bientôt')}
               end={<AppIcon icon={committeeLooks[kind].icon} size={22} colour="var(--accent)" />}
               checked={value.includes(kind)}
               onChange={(on) => onChange(on ? [...value, kind] : value.filter((other) => other !== kind))}
