@@ -3,28 +3,26 @@ import type { Preferences } from '../platform/platform';
 import { readJsonMap, type JsonMap } from './json';
 
 /**
- * Puts the text kept under a key aside where nothing can be made of it, before another one is written over it. Answers
- * nothing where it can be read, else whether the phone took the copy.
+ * Lets `write` put another text in the place of the one that is kept under a key: at once, or, where nothing can be made of
+ * that one, as soon as the phone has it under a second key. Answers whether the new text is kept.
  */
-export function setAsideDamaged(
+export async function writeOver(
   preferences: Preferences,
   key: string,
+  write: () => Promise<boolean>,
   read: (text: string) => unknown = readJsonMap,
-): Promise<boolean> | undefined {
-  const text = preferences.getText(key);
-  return text && !read(text) ? preferences.setText(`${key}_illisible`, text) : undefined;
+): Promise<boolean> {
+  const before = preferences.getText(key);
+  if (before && !read(before) && !(await preferences.setText(`${key}_illisible`, before))) return false;
+  return write();
 }
 
-/** Writes a text in the place of another one, which is set aside first where nothing can be made of it. Whether it is kept. */
-export async function replaceText(
+export const replaceText = (
   preferences: Preferences,
   key: string,
   text: string,
   read?: (text: string) => unknown,
-): Promise<boolean> {
-  const aside = setAsideDamaged(preferences, key, read);
-  return (!aside || (await aside)) && preferences.setText(key, text);
-}
+): Promise<boolean> => writeOver(preferences, key, () => preferences.setText(key, text), read);
 
 /**
  * A form that is kept as one JSON object in the preferences. A text that cannot be read, or that `understand` makes

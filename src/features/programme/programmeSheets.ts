@@ -3,7 +3,7 @@ import { localMomentText } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { Notifier } from '../../core/notifier';
 import { isJsonMap, readJsonMap, textOf, type JsonMap } from '../../data/json';
-import { setAsideDamaged } from '../../data/keptObject';
+import { replaceText } from '../../data/keptObject';
 import { lessonKey, type LessonReference } from './lessons';
 import type { WeekGroup } from './weeks';
 
@@ -15,13 +15,12 @@ const key = 'fiches_programme_v1';
  */
 export const programmeSheets = ({ platform: { clock, preferences } }: App) => {
   const read = readJsonMap(preferences.getText(key));
-  void setAsideDamaged(preferences, key);
   const sheets = new Notifier<ReadonlyMap<string, JsonMap>>(
     new Map(Object.entries(read ?? {}).filter((entry): entry is [string, JsonMap] => isJsonMap(entry[1]))),
   );
   const saveProgrammeSheetIndex = (changed: ReadonlyMap<string, JsonMap>) => {
     sheets.value = changed;
-    return preferences.setText(key, JSON.stringify(Object.fromEntries(changed)));
+    return replaceText(preferences, key, JSON.stringify(Object.fromEntries(changed)));
   };
   return {
     sheets,

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import type { Level } from '../../core/levels';
 import { Notifier } from '../../core/notifier';
 import { readJsonMap } from '../../data/json';
-import { setAsideDamaged } from '../../data/keptObject';
+import { writeOver } from '../../data/keptObject';
 import { referenceDocuments } from '../programme';
 import { readTimetable, sharedWeeks, type Timetable } from './timetable';
 
@@ -67,12 +67,14 @@ export const timetables = (app: App) => {
     /** In use at once; answers whether the phone could keep it. */
     savePersonalTimetable(timetable: Timetable): Promise<boolean> {
       const key = personalTimetableKey(timetable);
-      void setAsideDamaged(preferences, key, (text) => readTimetable(readJsonMap(text)));
-      const text = JSON.stringify(timetable);
-      read.set(key, { text, timetable });
-      const kept = preferences.setText(key, text);
-      changes.value++;
-      return kept;
+      const write = () => {
+        const text = JSON.stringify(timetable);
+        read.set(key, { text, timetable });
+        const kept = preferences.setText(key, text);
+        changes.value++;
+        return kept;
+      };
+      return writeOver(preferences, key, write, (text) => readTimetable(readJsonMap(text)));
     },
     /** Back to the official one. */
     resetPersonalTimetable(timetable: Timetable): Promise<boolean> {

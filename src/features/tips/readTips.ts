@@ -1,7 +1,7 @@
 import { localMomentText } from '../../core/days';
 import { safeParse } from '../../core/safeParse';
 import { isJsonMap } from '../../data/json';
-import { setAsideDamaged } from '../../data/keptObject';
+import { replaceText } from '../../data/keptObject';
 import type { Preferences } from '../../platform/platform';
 import type { TipEntry } from './tipsFile';
 
@@ -25,9 +25,8 @@ export const loadReadTips = (preferences: Preferences): readonly ReadTip[] => {
 };
 
 export async function saveReadTips(preferences: Preferences, tips: readonly ReadTip[]): Promise<void> {
-  void setAsideDamaged(preferences, key, storedList);
   const items = tips.map(({ id, dateLecture }) => ({ id, dateLecture: localMomentText(dateLecture) }));
-  await preferences.setText(key, JSON.stringify(items));
+  await replaceText(preferences, key, JSON.stringify(items), storedList);
 }
 
 function storedList(text: string | undefined): unknown[] | undefined {

@@ -1,6 +1,6 @@
 import type { YearMonth } from '../../../core/days';
 import { readJsonMap, type JsonMap } from '../../../data/json';
-import { setAsideDamaged } from '../../../data/keptObject';
+import { writeOver } from '../../../data/keptObject';
 import type { Preferences } from '../../../platform/platform';
 import { mapItemsOnly, sameReport, type MonthlyReportContent } from '../content/reportContent';
 import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
@@ -50,8 +50,9 @@ export class MonthEntries {
    */
   change(month: YearMonth, edit: (entry: MonthlyReportEntry) => MonthlyReportEntry): Promise<boolean> {
     const key = this.#monthKey(month);
-    void setAsideDamaged(this.preferences, key);
-    return this.preferences.setText(key, JSON.stringify(edit(this.read(month))));
+    return writeOver(this.preferences, key, () =>
+      this.preferences.setText(key, JSON.stringify(edit(this.read(month)))),
+    );
   }
 
   /** Newest first. */
