@@ -43,11 +43,11 @@ export class MainStore {
 
   /** A change of the record was settled with the backend: called inside the transaction that does it. */
   noteSettled(key: string): void {
-    this.#settled.set(key, ++this.#moments);
+    this.#settled.set(withoutYear(key), ++this.#moments);
   }
 
   settledSince(key: string, begun: number): boolean {
-    return (this.#settled.get(key) ?? 0) > begun;
+    return (this.#settled.get(withoutYear(key)) ?? 0) > begun;
   }
 
   /**
@@ -90,6 +90,9 @@ export class MainStore {
     return dateOf(row?.derniere_reussite);
   }
 }
+
+/** The year of a class may be corrected while an answer is on its way: its marks are the same ones under both. */
+const withoutYear = (key: string): string => key.replace(/\|[^|]*/, '');
 
 /** The moment of a stored text; nothing where it is missing or no date. */
 export function dateOf(text: unknown): Date | undefined {

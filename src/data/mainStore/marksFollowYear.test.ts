@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest';
+import { openStore } from '../../../testing/openStore';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { saveComment, saveMark } from '../client/markEdits';
 import { loadSchools, refreshClassMarks } from '../client/schoolData';
 import { updateClass } from '../client/schoolEdits';
+import { saveClassMarks, saveSchoolSnapshot } from './downloads';
+import { saveCommentLocally } from './markEdits';
 import { readStoredClassMarks } from './reading';
+import { changeClassLocally } from './schoolEdits';
+import { applySyncResults } from './syncResults';
 
 const [wrong, right] = ['2026-2027', '2027-2028'];
 
@@ -52,4 +57,24 @@ test('marks follow their class into its corrected year, also those that wait on 
   await updateClass(other.api, place, { annee_scolaire: wrong });
   await other.sync.requestSync();
   expect(await marksOf(other, wrong)).toEqual([Number(known) + 1, true]);
+});
+
+test('what is settled together with its class is settled in the corrected year, and no older answer withdraws it', async () => {
+  const { store } = await openStore();
+  const schoolClass = { classroom_id: 'C1', nom: 'CM1 A', annee_scolaire: wrong, eleves: [{ student_id: 'P1' }] };
+  await saveSchoolSnapshot(store, { school_id: 'S1', nom: 'EPP', classes: [schoolClass] }, store.beginDownload());
+  const begun = store.beginDownload();
+  await changeClassLocally(store, 'S1', 'C1', { nom: 'CM1 B' });
+  const at = { school_id: 'S1', classroom_id: 'C1', student_id: 'P1', annee_scolaire: wrong };
+  await saveCommentLocally(store, { ...at, texte: 'Bien' });
+  const values = [{ ...schoolClass, nom: 'CM1 B', annee_scolaire: right }, { texte: 'Bien' }];
+  const sent = await store.db.query<{ op_id: string }>('SELECT op_id FROM operations ORDER BY ordre');
+  await applySyncResults(
+    store,
+    sent.map(({ op_id }, index) => ({ op_id, statut: 'APPLIQUEE', version: 3, valeur: values[index] })),
+  );
+  await saveClassMarks(store, 'C1', right, { notes: [], appreciations: [] }, begun);
+  expect(await store.db.query('SELECT annee_scolaire, etat_local, retire FROM appreciations')).toEqual([
+    { annee_scolaire: right, etat_local: 'synchronise', retire: 0 },
+  ]);
 });

@@ -26,6 +26,8 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
     const { byId, queuedFor } = await operationsOf(tx, results);
     const now = store.now();
     const writes: Statement[] = [];
+    // Last: one that another phone has put into another school year takes its marks along, as they are then.
+    const classes: Statement[] = [];
     for (const { op_id, statut, version, valeur, message } of results) {
       const operation = byId.get(textOf(op_id));
       if (!operation) continue;
@@ -34,9 +36,9 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       if (isApplied || (statut === 'CONFLIT' && isThereAlready(operation, valeur))) {
         byId.delete(id);
         queuedFor.get(cle)!.delete(id);
-        writes.push(
-          // what it waited for was applied too, perhaps by this very answer
-          ...removeFromChain({ ...operation, apres_op: null }, version),
+        // what it waited for was applied too, perhaps by this very answer
+        writes.push(...removeFromChain({ ...operation, apres_op: null }, version));
+        (recordOf(operation).table === 'classes' ? classes : writes).push(
           ...applyServerVersion(store, operation, version, valeur, queuedFor.get(cle)!.size === 0),
         );
         if (isApplied) writes.push(['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]]);
@@ -60,7 +62,7 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
         ]);
       else if (statut === 'REFUSEE') writes.push(refuseOperation(id, textOf(message) ?? 'Refusée par le serveur', now));
     }
-    await tx.batch(writes);
+    await tx.batch([...writes, ...classes]);
   });
   return allApplied;
 }
