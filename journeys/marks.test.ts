@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
@@ -5,7 +6,7 @@ import { startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
-test('marks typed faster than the phone stores them all stay, also when the page is gone at once', async () => {
+test('marks typed faster than the phone stores them all stay, also when the page is gone at once; no message covers what is used', async () => {
   const { page, faults } = await browser.newPhone();
   const { url, backend, stop } = await startApplicationServer();
   await page.goto(url);
@@ -35,6 +36,14 @@ test('marks typed faster than the phone stores them all stay, also when the page
   await openEntry();
   const entered = await page.getByTestId(/^e\d$/).allInnerTexts();
   expect(entered.slice(0, 3).map((line) => line.split('\n').at(-1))).toEqual(['15', '12,5', '9']);
+
+  await page.getByTestId('e2').click();
+  await page.getByTestId('effacer_note').click();
+  const boxOf = async (part: Locator) => (await part.filter({ visible: true }).boundingBox())!;
+  const message = await boxOf(page.getByText(/^Note effacée/));
+  const inUse = [page.getByRole('heading', { level: 1 }), page.getByTestId('e2'), page.getByTestId('touche_2')];
+  const isCovered = ({ y, height }: typeof message) => y < message.y + message.height && y + height > message.y;
+  expect((await Promise.all(inUse.map(boxOf))).filter(isCovered)).toEqual([]);
   expect(faults).toEqual([]);
   await stop();
 });

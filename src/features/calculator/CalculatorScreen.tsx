@@ -41,7 +41,7 @@ export default function CalculatorScreen() {
           <FittedText align="end">{groupThousands(display)}</FittedText>
         </output>
       </div>
-      <div className={css.keys}>
+      <div className={css.keys} data-keys>
         {keys.map((key) => (
           <button
             key={key}

@@ -47,7 +47,7 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
           <div className={css.cover}>{cover}</div>
         </RouteContext>
       )}
-      <MessageBar messages={navigator.messages} atTop={last && (!last.page || last.to?.messagesAtTop)} />
+      <MessageBar messages={navigator.messages} atTop={last?.page === false} />
       {(navigator.used || cover) && <div className={css.shield} key={`${cover ? 'cover' : top} ${removals}`} />}
     </CSPProvider>
   );

@@ -1,7 +1,7 @@
 import { createElement, type ComponentType, type ReactElement, type ReactNode } from 'react';
 import { Notifier } from '../../core/notifier';
 import type { HistoryPort, Lifecycle, Platform } from '../../platform/platform';
-import type { Destination, PageManner } from './destination';
+import type { Destination } from './destination';
 import { sameContent } from './sameContent';
 import { TimedMessages, type TimedMessage } from './TimedMessages';
 
@@ -10,7 +10,7 @@ export interface OpenRoute {
   readonly id: number;
   readonly page: boolean;
   /** The destination of a page. */
-  readonly to?: PageManner | undefined;
+  readonly to?: object | undefined;
   readonly content: ReactNode;
   /** Until a page's code has come, what lies below is seen; where it did not come, the page offers to try again. */
   readonly state: 'loading' | 'failed' | 'shown';
@@ -25,7 +25,7 @@ export type TypedGuard = (deliberate: boolean) => boolean | Promise<boolean>;
 
 interface Details {
   /** Nothing for an overlay, which is given its content. */
-  readonly to?: PageManner | undefined;
+  readonly to?: object | undefined;
   readonly given: unknown;
   readonly finish: (answer: unknown) => void;
   guard?: LeaveGuard | undefined;

@@ -1,13 +1,7 @@
 import type { ComponentType } from 'react';
 
-/** What the navigator must know of a page. */
-export interface PageManner {
-  /** Its foot is typed on: a message there would lie over the keys. */
-  readonly messagesAtTop?: boolean;
-}
-
 /** A destination: its screen is loaded when first opened. P: what it is given; R: what it answers. */
-export interface Destination<P, R> extends PageManner {
+export interface Destination<P, R> {
   load(): Promise<ComponentType<P>>;
   /** Once it has come: the screen then opens without a loading page before it. */
   readonly loaded?: ComponentType<P> | undefined;
@@ -16,10 +10,8 @@ export interface Destination<P, R> extends PageManner {
 }
 export function destination<P extends object = object, R = void>(
   load: () => Promise<{ default: ComponentType<P> }>,
-  manner: PageManner = {},
 ): Destination<P, R> {
   const to: { loaded?: ComponentType<P>; load: Destination<P, R>['load'] } = {
-    ...manner,
     load: async () => (to.loaded = (await load()).default),
   };
   return to;

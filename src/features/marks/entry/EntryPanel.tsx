@@ -24,7 +24,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
   const name = subject && subjectDisplayName(subject.name);
   const place = mode === 'matiere' ? `${pupil?.name} · ${name}` : name;
   return (
-    <section className={css.panel} aria-label="Saisie de la note">
+    <section className={css.panel} aria-label="Saisie de la note" data-keys>
       <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>
         {notice ? frenchSpaces(notice.text) : grid && cursor && place + nextHint(grid, mode, cursor)}
       </p>

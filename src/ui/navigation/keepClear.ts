@@ -1,0 +1,34 @@
+/** From the foot of the screen to a message: tabs and the main button stay free. The style sheet adds the phone's own edge. */
+const usual = 84;
+const gap = 8;
+
+/**
+ * As long as a message is seen it covers nothing that is typed on: neither the keys of a page (`data-keys`) nor the field
+ * that has the phone's keyboard. Both come and move meanwhile, with their page, the keyboard, or a phone that is turned.
+ */
+export function keepClear(place: HTMLElement): () => void {
+  let frame = 0;
+  const follow = () => {
+    const { bottom, right } = freeOf(place.offsetHeight);
+    place.style.bottom = bottom === undefined ? '' : `${bottom}px`;
+    place.style.right = right === undefined ? '' : `${right}px`;
+    frame = requestAnimationFrame(follow);
+  };
+  follow();
+  return () => {
+    cancelAnimationFrame(frame);
+    place.removeAttribute('style');
+  };
+}
+
+/** Where a message of this height has to stand, counted from the edges of the screen; nothing for its usual place. */
+function freeOf(height: number): { bottom?: number; right?: number } {
+  const keys = document.querySelector('[data-keys]:not([data-covered] *)')?.getBoundingClientRect();
+  if (keys && keys.left > innerWidth / 3) return { bottom: gap, right: innerWidth - keys.left + gap };
+  if (keys) return { bottom: innerHeight - keys.top + gap };
+  const field = document.activeElement;
+  if (!field?.matches('input:not([type]), textarea')) return {};
+  const { top, bottom } = field.getBoundingClientRect();
+  const isCovered = top < innerHeight - usual && bottom > innerHeight - usual - height;
+  return isCovered && top > 2 * height ? { bottom: innerHeight - top + gap } : {};
+}
