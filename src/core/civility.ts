@@ -14,8 +14,4 @@ const forms = {
 export const normalizeCivility = (text: string): 'M.' | 'Mme' | 'Mlle' | '' =>
   valueAt(forms, text.trim().toLowerCase().replaceAll('.', '')) ?? '';
 
-/** Nothing where the civility does not tell. */
-export const sexOfCivility = (text: string): 'F' | 'M' | undefined =>
-  normalizeCivility(text) ? (isFeminineCivility(text) ? 'F' : 'M') : undefined;
-
 export const isFeminineCivility = (text: string): boolean => ['Mme', 'Mlle'].includes(normalizeCivility(text));

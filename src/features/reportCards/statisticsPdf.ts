@@ -1,7 +1,6 @@
 import type { ClassStatistics } from '../../core/classResults';
 import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
-import { agreeing } from '../../core/sexes';
 import type { PdfContent, Workshop } from '../../documents/builder';
 import { A4, box, column, flex, row, singlePage, space, table, type Node } from '../../documents/pdf';
 import { loadTypeset, type Typeset } from './frame/typesetting';
@@ -14,7 +13,6 @@ export interface StatisticsDocument {
   readonly className: string;
   readonly schoolYear: string;
   readonly teacher: string;
-  readonly teacherSex: 'F' | 'M' | undefined;
   /** Averages are out of it. */
   readonly base: number;
   readonly statistics: ClassStatistics;
@@ -26,7 +24,7 @@ export interface StatisticsDocument {
 /** "STATISTIQUES DE LA CLASSE", as the administration wants it. */
 export async function buildClassStatisticsPdf(data: StatisticsDocument, workshop: Workshop): Promise<PdfContent> {
   const set = await loadTypeset(workshop);
-  const { className, schoolYear, teacher, teacherSex, base, today, marksFrom } = data;
+  const { className, schoolYear, teacher, base, today, marksFrom } = data;
   const content = column(
     [
       officialHead(set, data),
@@ -37,9 +35,7 @@ export async function buildClassStatisticsPdf(data: StatisticsDocument, workshop
       ),
       space(10),
       set(`Classe : ${className}     Année scolaire : ${schoolYear}`, 11, { bold: true, colour: black }),
-      ...(teacher.trim()
-        ? [set(`${agreeing('Enseignant(e)', teacherSex)} : ${teacher.trim().toUpperCase()}`, 10, { colour: black })]
-        : []),
+      ...(teacher.trim() ? [set(`Enseignant(e) : ${teacher.trim().toUpperCase()}`, 10, { colour: black })] : []),
       space(14),
       grid(set, ['Indicateur', 'Valeur'], indicators(data)),
       space(16),
@@ -54,7 +50,7 @@ export async function buildClassStatisticsPdf(data: StatisticsDocument, workshop
             8.5,
             { colour: '#616161' },
           ),
-          set(agreeing("L'enseignant(e)", teacherSex), 10, { bold: true, colour: black }),
+          set("L'enseignant(e)", 10, { bold: true, colour: black }),
         ],
         { main: 'between', cross: 'center' },
       ),

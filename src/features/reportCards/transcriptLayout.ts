@@ -1,5 +1,4 @@
 import { onceForEach } from '../../core/onceForEach';
-import { agreeing } from '../../core/sexes';
 import { box, column, flex, row, space, table, type Layout, type Node } from '../../documents/pdf';
 import { circledIcon, schoolHeaderBlock, titleStamp } from './frame/headerBlocks';
 import { palette } from './frame/palette';
@@ -139,7 +138,7 @@ function identityPanel(set: Typeset, { head, pupil }: TranscriptDocument, { leve
           lines(
             labelled(set, 'Classe', head.className),
             labelled(set, 'Niveau', head.level),
-            labelled(set, agreeing('Né(e) le', pupil.sexe), birthDateText(pupil.date_naissance)),
+            labelled(set, 'Né(e) le', birthDateText(pupil.date_naissance)),
           ),
         ),
       ],

@@ -1,7 +1,6 @@
 import type { Received } from '../../../api/answerForm';
 import type { StaffAnswer, StaffMember } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
-import { agreeing } from '../../../core/sexes';
 import { safeParse } from '../../../core/safeParse';
 
 type Text = string | number | undefined;
@@ -31,10 +30,10 @@ export const personText = (line: Received<StaffMember>): string =>
       line.classe_tenue,
       `${line.classe_tenue} : G ${line.garcons ?? ''} F ${line.filles ?? ''} T ${line.total ?? ''}`,
     ),
-    when(line.date_arrivee, agreeing(`arrivé(e) le ${shortDay(line.date_arrivee ?? '')}`, line.genre)),
+    when(line.date_arrivee, `arrivé(e) le ${shortDay(line.date_arrivee ?? '')}`),
     when(
       line.date_naissance,
-      `${agreeing('né(e) le', line.genre)} ${shortDay(line.date_naissance ?? '')}${when(line.lieu_naissance, ` à ${line.lieu_naissance}`)}`,
+      `né(e) le ${shortDay(line.date_naissance ?? '')}${when(line.lieu_naissance, ` à ${line.lieu_naissance}`)}`,
     ),
     line.contact1,
     line.contact2,

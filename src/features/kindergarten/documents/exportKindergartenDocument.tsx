@@ -1,5 +1,4 @@
 import { FileText, FileType } from 'lucide';
-import { sexOfCivility } from '../../../core/civility';
 import type { Signatory } from '../../../documents/signatories';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -51,7 +50,6 @@ function buildKindergartenDocument(
     className: (current && classDisplayName(current)) || section,
     schoolYear: current?.schoolYear || teacher.schoolYear,
     teacher: teacher.fullName,
-    teacherSex: sexOfCivility(teacher.civility),
     signatories: signatories.map(({ title, name }) => ({ title, name })),
   };
 }

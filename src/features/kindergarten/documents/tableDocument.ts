@@ -1,4 +1,3 @@
-import { agreeing } from '../../../core/sexes';
 import type { Signature } from '../../../core/signature';
 
 /** A printed document made of titled tables. */
@@ -11,7 +10,6 @@ export interface KindergartenTableDocument {
   readonly className: string;
   readonly schoolYear: string;
   readonly teacher: string;
-  readonly teacherSex?: 'F' | 'M' | undefined;
   readonly sections: readonly DocumentSection[];
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
   readonly landscape?: boolean;
@@ -50,7 +48,7 @@ export function headerLines(document: KindergartenTableDocument): readonly [left
     known([
       ['Classe', document.className],
       ['Année scolaire', document.schoolYear],
-      [agreeing('Enseignant(e)', document.teacherSex), document.teacher],
+      ['Enseignant(e)', document.teacher],
     ]),
   ];
 }

@@ -9,7 +9,7 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
-import { pupilFullName, sexOf } from '../pupilRecord';
+import { pupilFullName } from '../pupilRecord';
 
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
   const { schoolYear } = entry;
@@ -25,7 +25,7 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
 async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cet élève ?',
-    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe. Vous pourrez ${sexOf(pupil) === 'F' ? 'la' : 'le'} restaurer depuis la Corbeille.`,
+    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe. Vous pourrez le restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });

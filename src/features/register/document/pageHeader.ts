@@ -1,4 +1,3 @@
-import { agreeing } from '../../../core/sexes';
 import { monthAndYear } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { at, box, column, flex, row, space, stack, text, type Node, type PageInfo } from '../../../documents/pdf';
@@ -63,7 +62,7 @@ function firstHeader({ header, model }: RegisterDocument, info: PageInfo, fonts:
           33,
           column([
             line('Classe', header.className),
-            line(agreeing('Enseignant(e)', header.teacherSex), header.teacher),
+            line('Enseignant(e)', header.teacher),
             line('Année scolaire', header.schoolYear),
           ]),
         ),

@@ -1,6 +1,5 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { sexOfCivility } from '../../../core/civility';
 import { type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
@@ -34,7 +33,6 @@ export async function printRegisterMonth(
     school: schoolClass.schoolName.trim() || teacher.school,
     className: schoolClass.name,
     teacher: teacher.fullName,
-    teacherSex: sexOfCivility(teacher.civility),
     schoolYear: schoolClass.schoolYear.trim() || teacher.schoolYear,
     signatories: signatories.map(({ title, name }) => ({ title, name })),
   };

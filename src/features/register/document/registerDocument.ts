@@ -7,7 +7,6 @@ export interface RegisterDocumentHeader {
   readonly school: string;
   readonly className: string;
   readonly teacher: string;
-  readonly teacherSex: 'F' | 'M' | undefined;
   readonly schoolYear: string;
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
 }

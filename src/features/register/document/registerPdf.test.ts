@@ -66,7 +66,6 @@ const header = {
   school: 'EPP Cocody 3',
   className: 'CE1/B',
   teacher: '',
-  teacherSex: 'F' as const,
   schoolYear: '2026-2027',
   signatories: [{ title: 'Le directeur', name: 'KOUASSI Yao' }],
 };
@@ -84,7 +83,7 @@ test('the printed month of a small class stands on one page', async () => {
   for (const part of [
     "REGISTRE D'APPEL",
     'Page 1 / 1',
-    'Enseignante : ………',
+    'Enseignant(e) : ………',
     'KOFFI Awa',
     '62,5 %',
     'Genre non précisé : 1',

@@ -1,6 +1,5 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { sexOfCivility } from '../../../core/civility';
 import type { ClassStatistics } from '../../../core/classResults';
 import { formatDateWithTime } from '../../../core/days';
 import { account } from '../../account';
@@ -19,7 +18,7 @@ export async function exportClassStatistics(
   statistics: ClassStatistics,
   fromPhone: boolean,
 ): Promise<ExportedResults | undefined> {
-  const { drena, iepp, fullName, civility } = app.service(teacherProfile).currentTeacherProfile.value;
+  const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
   const make = async () => {
     const mayDiffer = fromPhone && app.service(account).hasOtherPhones();
@@ -37,7 +36,6 @@ export async function exportClassStatistics(
       className: name,
       schoolYear,
       teacher: fullName,
-      teacherSex: sexOfCivility(civility),
       base: statistics.base_moyenne,
       statistics,
       today: app.platform.clock.today(),

@@ -1,4 +1,3 @@
-import { agreeing } from '../../../core/sexes';
 import type { TranscriptDocument } from '../documentData';
 import { signaturesWithVisa } from '../frame/signatures';
 import { birthDateText, fullNameOf, genderText, orDash } from '../pupilIdentity';
@@ -22,7 +21,7 @@ export function transcriptDocx(data: TranscriptDocument): Uint8Array<ArrayBuffer
       ['Niveau', head.level],
       ['Genre', genderText(pupil)],
       ['Matricule', orDash(pupil.matricule)],
-      [agreeing('Né(e) le', pupil.sexe), birthDateText(pupil.date_naissance)],
+      ['Né(e) le', birthDateText(pupil.date_naissance)],
     ]),
     docxTable(
       [

@@ -1,9 +1,6 @@
 import { Info } from 'lucide';
 import { useState } from 'react';
-import { useApp, type App } from '../../../app';
-import { sexOfCivility } from '../../../core/civility';
-import { agreeing } from '../../../core/sexes';
-import { teacherProfile } from '../../../data/teacherProfile';
+import type { App } from '../../../app';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
@@ -22,7 +19,6 @@ export async function acceptConditions({ platform: { clock, preferences }, navig
 
 function GenerationConditions() {
   const [accepted, setAccepted] = useState(false);
-  const { civility } = useApp().service(teacherProfile).currentTeacherProfile.value;
   return (
     <Dialog
       title="Avant de générer votre première fiche"
@@ -42,10 +38,7 @@ function GenerationConditions() {
       <div className={css.conditions}>
         <AppIcon icon={Info} size={32} colour="var(--accent)" />
         <p className={css.first}>
-          {agreeing(
-            'Vous êtes enseignant(e) et vous restez seul(e) responsable de ce que vous enseignez.',
-            sexOfCivility(civility),
-          )}
+          Vous êtes enseignant(e) et vous restez seul(e) responsable de ce que vous enseignez.
         </p>
         <p>
           Les fiches générées par l'application sont une aide à la préparation. Elles peuvent contenir des erreurs ou
