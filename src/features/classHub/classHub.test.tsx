@@ -169,7 +169,7 @@ test('a class that the backend does not put away stays; once it is, another one 
   await phone.screen.findByText('Restaurer');
   const lostAgain = backend.trouble.begin(unreachable, 'GET /corbeille'); // the phone's copy still has the class
   await phone.tap('Restaurer');
-  await phone.told('La classe CE1 A est restaurée.');
+  await phone.told('« CE1 A » restaurée.');
   await phone.screen.findByText(/^Rien à restaurer sur ce téléphone/);
   lostAgain();
   // before the trash is left: that may be by a tab or by the menu
@@ -193,7 +193,7 @@ test('what comes back from the trash still has the changes that were not sent', 
   await phone.screen.findByText('Hors ligne — données enregistrées sur ce téléphone');
   const card = (await phone.screen.findByText('KONÉ Awa')).closest('[data-compact]')!;
   fireEvent.click(card.querySelector('button')!);
-  await phone.screen.findByText("L'élève KONÉ Awa est de retour.");
+  await phone.screen.findByText("« KONÉ Awa » restauré(e).");
   await expect.poll(() => phone.screen.queryByText('KONÉ Awa')).toBeNull();
   phone.phone.back();
   await phone.screen.findByText('2 élèves');

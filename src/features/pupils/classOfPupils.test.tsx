@@ -83,7 +83,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   await phone.tap("Plus d'options");
   fireEvent.click(await screen.findByRole('menuitem', { name: 'Corbeille' }));
   await phone.tap('Restaurer');
-  await phone.told("L'élève N'GUESSAN Koffi est de retour.");
+  await phone.told("« N'GUESSAN Koffi » restauré(e).");
   phone.phone.offline = false;
   phone.phone.back();
   await phone.tap('Actualiser');

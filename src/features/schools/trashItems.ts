@@ -35,7 +35,7 @@ export const trashSections = (
         title: nom ?? '',
         subtitle: annee_scolaire ?? '',
         restore: (client: ApiClient) => restoreSchool(client, school_id),
-        restored: `L'école ${nom ?? ''} est restaurée.`,
+        restored: `« ${nom ?? ''} » restaurée.`,
         lists: 'classes' as const,
       })),
     },
@@ -47,7 +47,7 @@ export const trashSections = (
         // The classes of two years often bear one name.
         subtitle: joined(nom_ecole, classes.filter((other) => other.nom === nom).length > 1 && annee_scolaire),
         restore: (client: ApiClient) => restoreClass(client, { schoolId: school_id, classId: classroom_id }),
-        restored: `La classe ${nom ?? ''} est restaurée.`,
+        restored: `« ${nom ?? ''} » restaurée.`,
         lists: 'classes' as const,
       })),
     },
@@ -61,7 +61,7 @@ export const trashSections = (
           subtitle: joined(nom_classe, nom_ecole),
           restore: (client: ApiClient) =>
             restorePupil(client, { schoolId: school_id, classId: classroom_id }, student_id),
-          restored: `L'élève ${name} est de retour.`,
+          restored: `« ${name} » restauré(e).`,
           lists: 'eleves' as const,
         };
       }),
@@ -76,7 +76,7 @@ export const trashSections = (
           title: named ?? 'Fiche',
           subtitle: joined(niveau, discipline && disciplineName(discipline)),
           restore: (client: ApiClient) => restoreSheet(client, fiche_id),
-          restored: `La fiche ${named ? `« ${named} » ` : ''}est restaurée dans Mes fiches.`,
+          restored: `« ${named ?? 'Fiche'} » restaurée dans Mes fiches.`,
           lists: 'fiches' as const,
         };
       }),
