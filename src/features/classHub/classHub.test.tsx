@@ -193,7 +193,7 @@ test('what comes back from the trash still has the changes that were not sent', 
   await phone.screen.findByText('Hors ligne — données enregistrées sur ce téléphone');
   const card = (await phone.screen.findByText('KONÉ Awa')).closest('[data-compact]')!;
   fireEvent.click(card.querySelector('button')!);
-  await phone.screen.findByText("« KONÉ Awa » restauré(e).");
+  await phone.screen.findByText('« KONÉ Awa » restauré(e).');
   await expect.poll(() => phone.screen.queryByText('KONÉ Awa')).toBeNull();
   phone.phone.back();
   await phone.screen.findByText('2 élèves');
