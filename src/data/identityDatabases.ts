@@ -8,7 +8,8 @@ import { StoreError } from './storeErrors';
 export interface Schema {
   readonly version: number;
   create(tx: SqlExecutor): Promise<void>;
-  upgrade(tx: SqlExecutor, from: number): Promise<void>;
+  /** From every version that teachers have had before. */
+  upgrade?(tx: SqlExecutor, from: number): Promise<void>;
   atEachOpening?(tx: SqlExecutor): Promise<void>;
   /** They save time or downloads: a phone without room for them opens its store all the same. */
   readonly indexes?: readonly string[];
@@ -56,8 +57,8 @@ export async function openIdentityDatabase(
 }
 
 /**
- * The last one of the files; those before it are damaged. Its owner is checked before anything is changed, and creation or upgrade commits together
- * with the new version: a file that is refused stays as it was.
+ * The last one of the files; those before it are damaged. Its owner is checked before anything is changed, and creation or
+ * upgrade commits together with the new version: a file that is refused stays as it was.
  */
 async function openLast(
   databases: SqlDatabases,
@@ -75,12 +76,13 @@ async function openLast(
       );
       if (from > 0 && (await ownerOf(tx)) !== identity)
         throw new StoreError("cette base appartient a une autre identite d'appareil", 'identite');
-      if (from > schema.version && schema.openNewer) return schema.openNewer(tx, from);
-      if (from > schema.version)
-        throw new StoreError("cette base vient d'une version plus recente de l'application", 'version');
       if (from === schema.version) return schema.atEachOpening?.(tx);
-      if (from > 0) await schema.upgrade(tx, from);
-      else {
+      if (from > schema.version && schema.openNewer) return schema.openNewer(tx, from);
+      if (from > 0) {
+        if (from > schema.version || !schema.upgrade)
+          throw new StoreError("cette base vient d'une autre version de l'application", 'version');
+        await schema.upgrade(tx, from);
+      } else {
         await schema.create(tx);
         await tx.execute("INSERT INTO meta (cle, valeur) VALUES ('device_id', ?)", [identity]);
         if (before) {

@@ -2,31 +2,20 @@ import { expect, test } from 'vitest';
 import { identity, openStore } from '../../../testing/openStore';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
-import { PatientOpening, SharedOpenings } from '../identityDatabases';
-import { memoryDatabases, type MemoryDatabases } from '../memoryDatabases';
+import { openIdentityDatabase, PatientOpening, SharedOpenings } from '../identityDatabases';
+import { memoryDatabases } from '../memoryDatabases';
 import type { SqlDatabases } from '../sql';
 import { StoreError } from '../storeErrors';
 import { cachedAnswer, storeCachedAnswer } from './keptAnswers';
 import { mainStoreFileName, openMainStore } from './mainStore';
 import { pendingForClass } from './queue';
-import { createMainSchema } from './schema';
+import { mainSchema } from './schema';
 import { createSchoolLocally } from './schoolEdits';
 
 const services = { clock: new SimulatedClock(), random: seededRandom(1) };
 const open = (databases: SqlDatabases, owner = identity) =>
   new SharedOpenings((name) => openMainStore(databases, name, services)).open(owner);
 
-/** A file as version 1 of the application left it. */
-async function oldFile(databases: SqlDatabases, name: string, owner: string) {
-  const db = await databases.open(name);
-  await createMainSchema(db);
-  await db.batch([
-    ["INSERT INTO meta VALUES ('device_id', ?)", [owner]],
-    ["INSERT INTO ecoles VALUES ('S1', '{}', 0, 0, '2026-10-05T08:00:00.000Z')"],
-    ['PRAGMA user_version = 1'],
-  ]);
-  await db.close();
-}
 async function versionOf(databases: SqlDatabases, name: string) {
   const db = await databases.open(name, { readOnly: true }).catch(() => undefined);
   const [row] = (await db?.query('PRAGMA user_version')) ?? [];
@@ -63,15 +52,28 @@ test('a screen reads between the downloads that wait to be stored', async () => 
   expect(done).toEqual(['read', 'notes:A', 'notes:B']);
 });
 
-test('a file of version 1 is brought up to date with its rows', async () => {
-  const databases = memoryDatabases();
-  const name = await mainStoreFileName(identity);
-  await oldFile(databases, name, identity);
-  const store = await open(databases);
-  expect(await versionOf(databases, name)).toBe(2);
-  expect(await store.db.query('SELECT school_id, etat_local, version_serveur FROM ecoles')).toEqual([
-    { school_id: 'S1', etat_local: 'synchronise', version_serveur: null },
-  ]);
+test('phones have these tables: whoever changes one makes a new version, and brings the older ones to it', async () => {
+  const { store, databases } = await openStore();
+  const tables = await store.db.query<{ name: string; columns: string }>(
+    `SELECT tables.name, group_concat(columns.name, ' ') AS columns
+     FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns
+     WHERE tables.type = 'table' AND tables.name NOT LIKE 'sqlite_%' GROUP BY tables.name`,
+  );
+  await store.db.close();
+  expect(await versionOf(databases, store.fileName)).toBe(2);
+  expect(Object.fromEntries(tables.map(({ name, columns }) => [name, columns]))).toEqual({
+    acquittements: 'op_id le',
+    appreciations: 'student_id annee_scolaire classroom_id texte retire recu_le etat_local version_serveur',
+    classes: 'classroom_id school_id donnees rang retire recu_le etat_local version_serveur',
+    ecoles: 'school_id donnees rang retire recu_le etat_local version_serveur',
+    eleves: 'student_id classroom_id school_id donnees rang retire recu_le version_serveur etat_local',
+    meta: 'cle valeur',
+    notes:
+      'student_id annee_scolaire type_evaluation discipline classroom_id donnees retire recu_le version_serveur etat_local',
+    operations: 'ordre op_id type cle donnees version_attendue apres_op etat message reponse tentatives cree_le maj_le',
+    reponses_serveur: 'cle donnees recu_le',
+    synchronisations: 'portee derniere_reussite',
+  });
 });
 
 test('a long queue is searched by its indexes', async () => {
@@ -96,26 +98,20 @@ test('only the newest of the kept answers stay', async () => {
   expect([await known('first'), await known('second'), await known('last')]).toEqual([false, true, true]);
 });
 
-test('a file under its older name is used only by its owner', async () => {
-  const databases = memoryDatabases();
-  await oldFile(databases, 'classes_ANDROID_12_3.db', 'ANDROID:12 3');
-  expect((await open(databases, 'ANDROID:12 3')).fileName).toBe('classes_ANDROID_12_3.db');
-  expect((await open(databases, 'ANDROID 12:3')).fileName).toBe(await mainStoreFileName('ANDROID 12:3'));
-});
-
-test.each<[string, (databases: MemoryDatabases, name: string) => Promise<unknown>, RegExp, number | undefined]>([
-  ['another identity', (databases, name) => oldFile(databases, name, 'ANDROID-2'), /autre identite d'appareil/, 1],
+const ofVersion = (version: number) => async (databases: SqlDatabases) => {
+  const { db } = await open(databases);
+  await db.execute(`PRAGMA user_version = ${version}`);
+  await db.close();
+};
+test.each<[string, (databases: SqlDatabases, name: string) => Promise<unknown>, RegExp, number]>([
   [
-    'a newer application',
-    async (databases, name) => {
-      const { db } = await open(databases);
-      await db.execute('PRAGMA user_version = 3');
-      await db.close();
-      return name;
-    },
-    /version plus recente/,
-    3,
+    'another identity',
+    async (databases, name) => (await openIdentityDatabase(databases, name, 'ANDROID-2', mainSchema)).db.close(),
+    /autre identite d'appareil/,
+    2,
   ],
+  ['a newer application', ofVersion(3), /autre version/, 3],
+  ['a version from which nothing leads to this one', ofVersion(1), /autre version/, 1],
 ])('a file of %s is refused and stays untouched', async (_, prepare, message, version) => {
   const databases = memoryDatabases();
   const name = await mainStoreFileName(identity);

@@ -1,6 +1,6 @@
 import type { Clock } from '../../core/clock';
 import type { Random } from '../../core/random';
-import { identityFileTag, openIdentityDatabase, ownerOf, type IdentityDatabase } from '../identityDatabases';
+import { identityFileTag, openIdentityDatabase, type IdentityDatabase } from '../identityDatabases';
 import type { SqlDatabase, SqlDatabases, SqlExecutor } from '../sql';
 import { mainSchema } from './schema';
 
@@ -110,21 +110,7 @@ export async function openMainStore(
   { clock, random }: { clock: Clock; random: Random },
   damaged?: string,
 ): Promise<MainStore> {
-  const name = await fileOf(databases, identity);
+  const name = await mainStoreFileName(identity);
   const opened = await openIdentityDatabase(databases, name, identity, mainSchema, damaged);
   return new MainStore(opened, identity, random, clock);
-}
-
-/** A file of this identity that an earlier version named otherwise keeps its name. */
-async function fileOf(databases: SqlDatabases, identity: string): Promise<string> {
-  const name = await mainStoreFileName(identity);
-  const older = `classes_${identity.replace(/[^A-Za-z0-9_-]/g, '_')}.db`;
-  const files = await databases.list();
-  if (files.includes(name) || !files.includes(older)) return name;
-  const db = await databases.open(older, { readOnly: true });
-  try {
-    return (await ownerOf(db)) === identity ? older : name;
-  } finally {
-    await db.close();
-  }
 }

@@ -1,10 +1,11 @@
 import type { Schema } from '../identityDatabases';
-import type { SqlExecutor, Statement } from '../sql';
+import type { Statement } from '../sql';
 import { marksFollowYear } from './marksFollowYear';
 import { classOfOperation } from './queue';
 
 const isUnsent = "etat_local != 'synchronise'";
 
+/** Version 2 is the first that teachers have. */
 export const mainSchema: Schema = {
   version: 2,
   unsent: {
@@ -15,11 +16,7 @@ export const mainSchema: Schema = {
     notes: isUnsent,
     appreciations: isUnsent,
   },
-  async create(tx) {
-    await createMainSchema(tx);
-    await migrateMainStoreToV2(tx);
-  },
-  upgrade: (tx) => migrateMainStoreToV2(tx),
+  create: (tx) => tx.batch(tables.map((sql): Statement => [sql])),
   indexes: [
     'CREATE INDEX IF NOT EXISTS idx_operations_apres ON operations (apres_op) WHERE apres_op IS NOT NULL',
     `CREATE INDEX IF NOT EXISTS idx_operations_classe ON operations (${classOfOperation})`,
@@ -27,10 +24,7 @@ export const mainSchema: Schema = {
   ],
 };
 
-/** The tables of version 1. */
-export const createMainSchema = (tx: SqlExecutor): Promise<void> => tx.batch(versionOne.map((sql): Statement => [sql]));
-
-const versionOne = [
+const tables = [
   'CREATE TABLE meta (cle TEXT PRIMARY KEY, valeur TEXT)',
   'CREATE TABLE synchronisations (portee TEXT PRIMARY KEY, derniere_reussite TEXT NOT NULL)',
   `CREATE TABLE ecoles (
@@ -38,14 +32,18 @@ const versionOne = [
     donnees TEXT NOT NULL,
     rang INTEGER NOT NULL DEFAULT 0,
     retire INTEGER NOT NULL DEFAULT 0,
-    recu_le TEXT NOT NULL)`,
+    recu_le TEXT NOT NULL,
+    etat_local TEXT NOT NULL DEFAULT 'synchronise',
+    version_serveur TEXT)`,
   `CREATE TABLE classes (
     classroom_id TEXT PRIMARY KEY,
     school_id TEXT NOT NULL,
     donnees TEXT NOT NULL,
     rang INTEGER NOT NULL DEFAULT 0,
     retire INTEGER NOT NULL DEFAULT 0,
-    recu_le TEXT NOT NULL)`,
+    recu_le TEXT NOT NULL,
+    etat_local TEXT NOT NULL DEFAULT 'synchronise',
+    version_serveur TEXT)`,
   `CREATE TABLE eleves (
     student_id TEXT PRIMARY KEY,
     classroom_id TEXT NOT NULL,
@@ -76,37 +74,26 @@ const versionOne = [
     retire INTEGER NOT NULL DEFAULT 0,
     recu_le TEXT NOT NULL,
     etat_local TEXT NOT NULL DEFAULT 'synchronise',
+    version_serveur TEXT,
     PRIMARY KEY (student_id, annee_scolaire))`,
   'CREATE TABLE reponses_serveur (cle TEXT PRIMARY KEY, donnees TEXT NOT NULL, recu_le TEXT NOT NULL)',
+  `CREATE TABLE operations (
+    ordre INTEGER PRIMARY KEY AUTOINCREMENT,
+    op_id TEXT NOT NULL UNIQUE,
+    type TEXT NOT NULL,
+    cle TEXT NOT NULL,
+    donnees TEXT NOT NULL,
+    version_attendue INTEGER,
+    apres_op TEXT,
+    etat TEXT NOT NULL DEFAULT 'en_attente',
+    message TEXT,
+    reponse TEXT,
+    tentatives INTEGER NOT NULL DEFAULT 0,
+    cree_le TEXT NOT NULL,
+    maj_le TEXT NOT NULL)`,
+  'CREATE TABLE acquittements (op_id TEXT PRIMARY KEY, le TEXT NOT NULL)',
   'CREATE INDEX idx_classes_ecole ON classes (school_id)',
   'CREATE INDEX idx_eleves_classe ON eleves (classroom_id)',
   'CREATE INDEX idx_notes_classe ON notes (classroom_id, annee_scolaire)',
+  'CREATE INDEX idx_operations_cle ON operations (cle)',
 ];
-
-/** Local edits: the state of schools and classes, the queue and its acknowledgements. */
-const migrateMainStoreToV2 = (tx: SqlExecutor): Promise<void> =>
-  tx.batch(
-    [
-      "ALTER TABLE ecoles ADD COLUMN etat_local TEXT NOT NULL DEFAULT 'synchronise'",
-      'ALTER TABLE ecoles ADD COLUMN version_serveur TEXT',
-      "ALTER TABLE classes ADD COLUMN etat_local TEXT NOT NULL DEFAULT 'synchronise'",
-      'ALTER TABLE classes ADD COLUMN version_serveur TEXT',
-      'ALTER TABLE appreciations ADD COLUMN version_serveur TEXT',
-      `CREATE TABLE operations (
-        ordre INTEGER PRIMARY KEY AUTOINCREMENT,
-        op_id TEXT NOT NULL UNIQUE,
-        type TEXT NOT NULL,
-        cle TEXT NOT NULL,
-        donnees TEXT NOT NULL,
-        version_attendue INTEGER,
-        apres_op TEXT,
-        etat TEXT NOT NULL DEFAULT 'en_attente',
-        message TEXT,
-        reponse TEXT,
-        tentatives INTEGER NOT NULL DEFAULT 0,
-        cree_le TEXT NOT NULL,
-        maj_le TEXT NOT NULL)`,
-      'CREATE INDEX idx_operations_cle ON operations (cle)',
-      'CREATE TABLE acquittements (op_id TEXT PRIMARY KEY, le TEXT NOT NULL)',
-    ].map((sql): Statement => [sql]),
-  );

@@ -6,7 +6,6 @@ export const recordSchema: Schema = {
   version: 1,
   unsent: { operations: '1', enregistrements: "etat_local != 'synchronise'" },
   create: makeTables,
-  upgrade: makeTables,
   atEachOpening: makeTables,
   indexes: ['CREATE INDEX IF NOT EXISTS idx_pn_ops_apres ON operations (apres_op) WHERE apres_op IS NOT NULL'],
   async openNewer(tx, version) {
