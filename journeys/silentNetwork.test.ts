@@ -27,8 +27,8 @@ const onlyAtTheBackend = [
 ];
 /** What these have seen once lies on the phone; the others' contents come by themselves. */
 const keptOnceSeen = [
-  ...['mySheets', 'directorSpace', 'attachedClass', 'journalToVisa', 'trash', 'training', 'trainingCourse'],
-  'evaluationResults',
+  ...['mySheets', 'sheetViewer', 'directorSpace', 'attachedClass', 'journalToVisa', 'trash'],
+  ...['training', 'trainingCourse', 'evaluationResults'],
 ];
 
 const tap = async (page: Page, name: string) => {
@@ -36,6 +36,18 @@ const tap = async (page: Page, name: string) => {
   const seen = page.getByRole('button', named).or(page.getByRole('tab', named)).or(page.getByRole('checkbox', named));
   await seen.filter({ visible: true }).first().click();
 };
+/** Waits until nothing has been asked for a moment: screens load things inside once they are shown. */
+function quietNetwork(page: Page): () => Promise<void> {
+  let [awaited, last] = [0, 0];
+  const count = (change: number) => () => {
+    awaited += change;
+    last = Date.now();
+  };
+  page.on('request', count(1)).on('requestfinished', count(-1)).on('requestfailed', count(-1));
+  return async () => {
+    while (awaited > 0 || Date.now() - last < 500) await page.waitForTimeout(100);
+  };
+}
 const isShown = async (page: Page) => {
   await page.waitForTimeout(100);
   const waiting = page.getByRole('status').getByText('Chargement…').filter({ visible: true });
@@ -47,6 +59,7 @@ const isShown = async (page: Page) => {
 
 test('where the network is there and silent, every screen shows what the phone holds', async () => {
   const { page } = await browser.newPhone();
+  const isQuiet = quietNetwork(page);
   const { url, backend, stop } = await startApplicationServer(0, 'dist-walk');
   const load = () => page.goto(`${url}/journeys/walk/index.html`);
   const open = (name: string) => page.evaluate(async (to) => (await phone).open(to), name);
@@ -76,7 +89,7 @@ test('where the network is there and silent, every screen shows what the phone h
   await page.evaluate(async () => (await phone).prepare());
   for (const name of keptOnceSeen) {
     await visit(name);
-    await page.waitForTimeout(500); // what a screen loads inside
+    await isQuiet();
     await isShown(page);
     await close();
   }

@@ -40,11 +40,15 @@ const ofModule: Visit = async ({ app, schoolClass }) => ({
   discipline: 'lecture',
 });
 const ofSchool: Visit = ({ direction }) => ({ school: direction!.etablissement });
+/** Its copy comes in the background, some time after the list. */
 const firstSheet: Visit = async ({ app }) => {
-  const store = await app.service(sheetCopies).open();
-  const kept = async (): ReturnType<typeof store.readCachedSheetList> =>
-    (await store.readCachedSheetList()) ?? (await new Promise((later) => setTimeout(later, 100)).then(kept));
-  return { sheet: (await kept())!.sheets[0] };
+  const copies = app.service(sheetCopies);
+  const store = await copies.open();
+  for (;;) {
+    const sheet = (await store.readCachedSheetList())?.sheets[0];
+    if (sheet && copies.index.value?.get(String(sheet['fiche_id']))?.copies['PDF']) return { sheet };
+    await new Promise((later) => setTimeout(later, 100));
+  }
 };
 
 /** How each destination is opened; a new one must say it here. */
