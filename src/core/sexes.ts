@@ -1,6 +1,12 @@
-/** `Masculin : 5`, `Féminin : 6`, and `Genre non précisé : 1` where there are such pupils. */
+import { counted } from './numbers';
+
+/** `Masculin : 5`, `Féminin : 6`, and `Genre non précisé : 1` where there are such pupils; a figure stays with its name. */
 export const countsBySex = (boys: number, girls: number, unknown: number): readonly string[] => [
-  `Masculin : ${boys}`,
-  `Féminin : ${girls}`,
-  ...(unknown > 0 ? [`Genre non précisé : ${unknown}`] : []),
+  `Masculin :\u00A0${boys}`,
+  `Féminin :\u00A0${girls}`,
+  ...(unknown > 0 ? [`Genre non précisé :\u00A0${unknown}`] : []),
 ];
+
+/** `11 élèves (Masculin : 5 · Féminin : 6)` */
+export const headcountBySex = (pupils: number, boys: number, girls: number): string =>
+  `${counted(pupils, 'élève')} (${countsBySex(boys, girls, pupils - boys - girls).join(' · ')})`;

@@ -61,7 +61,7 @@ test('a pupil has the number of the class, and the headcount names whose gender 
     "2 N'Guessan Yao",
     '3 NZI Ève',
   ]);
-  expect(headcountText(list)).toBe('3 élèves (Masculin : 1 · Féminin : 1 · Genre non précisé : 1)');
+  expect(headcountText(list)).toBe('3 élèves (Masculin :\u00A01 · Féminin :\u00A01 · Genre non précisé :\u00A01)');
 });
 
 test.each([

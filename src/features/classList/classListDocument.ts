@@ -1,9 +1,8 @@
 import { ageInSchoolYear, parseBirthDate } from '../../core/birthDates';
 import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
-import { counted } from '../../core/numbers';
 import { collapseSpaces } from '../../core/plainLetters';
-import { countsBySex } from '../../core/sexes';
+import { headcountBySex } from '../../core/sexes';
 import type { PupilFields } from '../../data/records';
 import { sortPupilsByName } from '../../data/pupilOrder';
 import { inPrintOrder, printColumns, type PrintColumn } from './printColumns';
@@ -67,10 +66,8 @@ export const classListRows = (
     texts: Object.fromEntries(columns.map((column) => [column, cellText(column, pupil, schoolYear, today)])),
   }));
 
-export function headcountText({ rows, boys, girls }: ClassListDocument): string {
-  const parts = countsBySex(boys, girls, rows.length - boys - girls);
-  return `${counted(rows.length, 'élève')} (${parts.join(' · ')})`;
-}
+export const headcountText = ({ rows, boys, girls }: ClassListDocument): string =>
+  headcountBySex(rows.length, boys, girls);
 
 /** On one line: a name that came with a line feed would be cut in a row of the Word file. */
 const textOf = (value: unknown): string =>

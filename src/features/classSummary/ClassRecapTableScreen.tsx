@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import type { ForClass } from '../../core/activeClass';
 import { isFeminineCivility } from '../../core/civility';
-import { counted } from '../../core/numbers';
+import { headcountBySex } from '../../core/sexes';
 import { currentSchoolYearLabel } from '../../core/schoolYears';
 import { joinedFileName } from '../../documents/fileNames';
 import { signatoryTitle } from '../../documents/signatories';
@@ -104,7 +104,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
     });
   };
 
-  const counts = `${counted(recap.pupils.length, 'élève')} (Masculin : ${recap.boys.length} · Féminin : ${recap.girls.length})`;
+  const counts = headcountBySex(recap.pupils.length, recap.boys.length, recap.girls.length);
 
   return (
     <Page
