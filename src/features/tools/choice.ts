@@ -27,25 +27,15 @@ export function resolveHomeTools(choice: ToolChoice, tools: readonly HomeTool[] 
   return chosen!.length > 0 ? chosen! : usual!;
 }
 
-/** A choice of the time when fewer tools fitted is filled up once. */
-export const completeHomeToolsChoice = (chosen: readonly string[]): readonly string[] =>
-  [...new Set([...chosen.map(renameLegacyToolLabel), ...defaultHomeTools])].slice(0, mostHomeTools);
-
-const renameLegacyToolLabel = (label: string) => (label === 'Documents' ? 'Mes documents' : label);
-
 const choiceKey = 'outils_accueil_v1';
-const completedKey = 'outils_accueil_complete_8';
 
 /** The tools on the welcome screen. A choice counts at once, and until the application ends where it can't be stored. */
 export const homeToolsChoice = ({ platform: { preferences }, navigator }: App) => {
-  const choice = new Notifier<ToolChoice>(preferences.getList(choiceKey)?.map(renameLegacyToolLabel));
+  const choice = new Notifier<ToolChoice>(preferences.getList(choiceKey));
   const saveHomeToolsChoice = (keys: ToolChoice) => {
     choice.value = keys?.length ? keys.slice(0, mostHomeTools) : undefined;
     void (choice.value ? preferences.setList(choiceKey, choice.value) : preferences.remove(choiceKey));
-    void preferences.setFlag(completedKey, true);
   };
-  if (!preferences.getFlag(completedKey))
-    saveHomeToolsChoice(choice.value?.length ? completeHomeToolsChoice(choice.value) : undefined);
   return {
     choice,
     saveHomeToolsChoice,

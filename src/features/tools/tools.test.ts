@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { completeHomeToolsChoice, resolveHomeTools } from './choice';
+import { resolveHomeTools } from './choice';
 import { chooseToolColumns, splitLabelInTwoLines } from './columns';
 import { findTools } from './groups';
 import { homeToolTiles } from './homeToolTiles';
@@ -14,16 +14,6 @@ test('the home screen has eight usual tools, or those that were chosen and still
   expect(labels(['Ancien outil'])).toEqual(usual);
   expect(labels(['Conversions', 'Ancien outil', 'Programme'])).toEqual(['Conversions', 'Programme']);
   expect(labels(homeToolTiles.map(({ key }) => key))).toHaveLength(8);
-  expect(completeHomeToolsChoice(['Documents', 'Dictionnaire'])).toEqual([
-    'Mes documents',
-    'Dictionnaire',
-    'Emploi du temps',
-    'Programme',
-    "Registre d'appel",
-    'Répartition mensuelle',
-    'Exercices',
-    'Journal de classe',
-  ]);
 });
 
 test('no name of a tool is broken inside a word', () => {

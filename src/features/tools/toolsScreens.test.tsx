@@ -11,7 +11,6 @@ test('the teacher chooses the tools of the welcome screen; at least one stays, a
   const { app, phone } = startServices(testBackend());
   const { preferences } = phone;
   await preferences.setList('outils_accueil_v1', ['Dictionnaire', 'Conversions']);
-  await preferences.setFlag('outils_accueil_complete_8', true);
   render(appView(app, WelcomeScreen));
   showHomeTools(app);
   const tap = async (id: string) => fireEvent.click(await screen.findByTestId(id));
