@@ -58,4 +58,9 @@ test('« Annuler » takes back all that left a list meanwhile; a decision leaves
   expect(done).toEqual(['CM1', 'non CM2']);
   messages.settle(); // the application is left
   expect(done).toEqual(['CM1', 'non CM2', 'CE1', 'CE2']);
+
+  messages.show({ text: 'Rapport enregistré.' });
+  decide('CP1');
+  messages.settle();
+  expect([messages.current.value?.text, done.at(-1)]).toEqual(['Rapport enregistré.', 'CP1']);
 });

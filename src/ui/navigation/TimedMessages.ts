@@ -33,7 +33,7 @@ export class TimedMessages {
   /** How many lines have left a list: for a moment after each, a second tap is not meant for the next line. */
   readonly removals = new Notifier(0);
   readonly #clock: Clock;
-  readonly #waiting: TimedMessage[] = [];
+  #waiting: TimedMessage[] = [];
   #shownAt = 0;
   #stopTimer = () => {};
 
@@ -78,9 +78,12 @@ export class TimedMessages {
     return this.#run(run);
   };
 
-  /** The application is left: what could still be taken back holds now. */
+  /** The application is left: what could still be taken back holds now, also where its message only waits to be shown. */
   settle = (): void => {
-    while (this.current.value?.action?.otherwise) this.next();
+    const decisions = this.#waiting.filter(({ action }) => action?.otherwise);
+    this.#waiting = this.#waiting.filter((message) => !decisions.includes(message));
+    if (this.current.value?.action?.otherwise) this.next();
+    for (const { action } of decisions) void this.#run(action!.otherwise);
   };
 
   async #run(action: (() => unknown) | undefined): Promise<void> {
