@@ -84,7 +84,7 @@ const Section = (given: { title?: string; highlighted?: boolean; children: React
   <section className={css.section} data-highlighted={given.highlighted || undefined}>
     <SurfaceCard>
       <div className={css.content}>
-        {given.title && <h2 className={css.title}>{given.title}</h2>}
+        {given.title && <h2 className={css.title}>{frenchSpaces(given.title)}</h2>}
         {given.children}
       </div>
     </SurfaceCard>
@@ -112,7 +112,7 @@ const Periods = ({ periods, today }: { periods: readonly CalendarPeriod[]; today
         <li key={period.debut + period.nom}>
           <p className={css.name} data-running={running || undefined}>
             {period.nom}
-            {running && '\u00A0 ·\u00A0en\u00A0cours'}
+            {running && '\u00A0·\u00A0en\u00A0cours'}
           </p>
           <p className="body-text">
             {frenchSpaces(`du ${formatLongFrenchDate(period.debut)} au ${formatLongFrenchDate(period.fin)} inclus`)}

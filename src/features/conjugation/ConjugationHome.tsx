@@ -3,6 +3,7 @@ import { useApp } from '../../app';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { tintAt } from '../../ui/tints';
 import { Illustration } from '../../ui/icons/Illustration';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { WordListCards, wordOfTheDay, WordOfTheDayCard, type WordLists } from '../words';
 import css from './ConjugationHome.module.css';
 import type { ConjugationEngine, VerbGroup } from './conjugator';
@@ -66,7 +67,7 @@ export function ConjugationHome({ conjugator, lists, onGroup, onOpen }: Conjugat
               onClick={() => onGroup(group)}
             >
               <span className={css.label}>{groupLabel(group)}</span>
-              <span className={css.endings}>{endings}</span>
+              <span className={css.endings}>{frenchSpaces(endings)}</span>
             </button>
           ))}
         </div>

@@ -138,7 +138,7 @@ export default function SettingsScreen() {
             icon={MessageCircle}
             tint="peche"
             title="Nous contacter"
-            subtitle={`Par e-mail : ${publisher.email}`}
+            subtitle={`Par e-mail : ${publisher.email.replace('@', '@\u200B')}`}
             onTap={() => navigator.open(routes.support, question)}
           />
 

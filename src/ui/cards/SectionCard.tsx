@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './SectionCard.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
@@ -13,7 +14,7 @@ export const SectionCard = ({ title, subtitle, children, testId }: SectionCardPr
   <SurfaceCard testId={testId}>
     <section className={css.section}>
       {title && <h2 className="title">{title}</h2>}
-      {subtitle && <p className="body-text">{subtitle}</p>}
+      {subtitle && <p className="body-text">{frenchSpaces(subtitle)}</p>}
       <div className={css.content}>{children}</div>
     </section>
   </SurfaceCard>

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { IconButton } from '../IconButton';
 import { AccentIconTile } from '../icons/AccentIconTile';
 import type { Icon } from '../icons/AppIcon';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './StepCard.module.css';
 import { SurfaceCard } from './SurfaceCard';
 
@@ -30,7 +31,7 @@ export const StepCard = ({ step, icon, title, subtitle, onHelp, action, children
       )}
       <div className={css.texts}>
         <h2 className={css.title}>{title}</h2>
-        {subtitle && <p className="body-text">{subtitle}</p>}
+        {subtitle && <p className="body-text">{frenchSpaces(subtitle)}</p>}
       </div>
       {action && <div className={css.action}>{action}</div>}
       {onHelp && (
