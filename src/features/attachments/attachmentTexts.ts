@@ -12,8 +12,6 @@ const labels = {
   TERMINE: 'Quittée',
 } satisfies Readonly<Record<string, string>>;
 
-/** It is asked for or in force: the teacher may still end it, and decide on what is shared. */
-
 /** Last year's class stays attached beside this year's, often of the same name. */
 export const attachmentTitle = (
   { classe, etablissement, statut }: OwnAttachment,

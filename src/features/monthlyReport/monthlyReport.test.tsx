@@ -3,8 +3,8 @@ import { expect, test } from 'vitest';
 import type { Backend } from '../../../backend/backend';
 import { refusing } from '../../../backend/http/trouble';
 import { filledReport, writeElsewhere } from '../../../testing/directorWithReports';
-import { keepDirection } from '../../../backend/sample/sampleDirection';
-import { firstAccount } from '../../../backend/sample/sampleSchool';
+import { attachClasses, keepDirection } from '../../../backend/sample/sampleDirection';
+import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
@@ -128,6 +128,24 @@ test('versions are printed, also offline, and never another one in their place',
   phone.offline = true;
   fireEvent.click(await button('Word'));
   await waitFor(() => expect(phone.shared).toHaveLength(2));
+});
+
+test('a level whose lists lack the sex of a pupil says so, also once the report is begun', async () => {
+  const { phone, screen, tap, openSection, type } = await openReports(({ data }) => {
+    const sample = sampleSchool({ classes: { CM1: 3 } });
+    const [first, ...others] = sample.pupils;
+    keepSchool(data, 'teacher', { ...sample, pupils: [{ ...first!, sexe: '' }, ...others] });
+    attachClasses(data, data.establishments.all()[0]!, 'teacher');
+  });
+  await tap('rm_ouvrir_courant');
+  await screen.findByText(/^CM1 A : 1 élève sans genre/);
+  await openSection('f');
+  type('rm_conclusion_bilan', 'Mois calme');
+  await phone.clock.advance(700);
+  await openSection('b1');
+  expect((await screen.findByText(/^Calculé depuis les classes/)).textContent).toMatch(
+    /garçons et filles à saisir \(élèves sans genre\), \d redoublant/,
+  );
 });
 
 test("a report that waits on the phone is sent when the director's space opens, which leads to it", async () => {

@@ -12,7 +12,7 @@ import {
   isCorrectedByHand,
   manualCorrectionLevels,
 } from '../content/enrolment';
-import { normalizeReportContent, type LevelCount, type LevelLine } from '../content/reportContent';
+import { isCount, normalizeReportContent, type LevelCount, type LevelLine } from '../content/reportContent';
 import { reportDateText } from '../document/reportTexts';
 import css from './editor.module.css';
 import { CountField, ReportTextField, useReport, useReportForm } from './ReportForm';
@@ -106,17 +106,23 @@ const LevelRow = memo(({ line }: { line: LevelLine }) => {
           />
         ))}
       </div>
-      {calcul && (
-        <p className="body-text">
-          {frenchSpaces(
-            `Calculé depuis les classes : ${calcul.garcons ?? '?'} G, ${calcul.filles ?? '?'} F, ${typeof calcul.redoublants === 'number' ? counted(calcul.redoublants, 'redoublant') : '? redoublants'}`,
-          )}
-        </p>
-      )}
+      {calcul && <p className="body-text">{frenchSpaces(computedText(calcul))}</p>}
     </section>
   );
 });
 const toFill = 'À renseigner';
+
+/** Also why a count is left to the director: the alert that told it goes with the first change. */
+function computedText({ garcons, filles, redoublants }: NonNullable<LevelLine['calcul']>): string {
+  const bySex =
+    isCount(garcons) && isCount(filles)
+      ? `${garcons} G, ${filles} F`
+      : 'garçons et filles à saisir (élèves sans genre)';
+  const repeaters = isCount(redoublants)
+    ? counted(redoublants, 'redoublant')
+    : 'redoublants à saisir (élèves sans scolarité en classe)';
+  return `Calculé depuis les classes : ${bySex}, ${repeaters}`;
+}
 
 function PrimaryTotals() {
   const effectifs = useReport((content) => content.effectifs);
