@@ -140,9 +140,12 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
 /** Short answers stand in one line; a table and a text that was dictated keep their lines. */
 function answerOf(number: string, answer: string, { page_eleve: page }: SubjectTest): readonly PrintedBlock[] {
   const lines = answer.split('\n').filter((line) => line.trim());
-  if (lines.length > 1 && lines.every((line) => line.includes('|')))
-    return [{ kind: 'plain', text: number }, tableOf(lines)];
-  if (page !== 'lignes')
-    return [{ kind: 'plain', text: `${number} ${lines.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '')}` }];
-  return paragraphs(`${number} ${lines.join('\n')}`);
+  const rows = lines.filter((line) => line.includes('|'));
+  if (rows.length > 1) {
+    const others = lines.filter((line) => !rows.includes(line));
+    return [plain(number), tableOf(rows), ...(others.length > 0 ? [plain(inOneLine(others))] : [])];
+  }
+  return page === 'lignes' ? paragraphs(`${number} ${lines.join('\n')}`) : [plain(`${number} ${inOneLine(lines)}`)];
 }
+const plain = (text: string): PrintedBlock => ({ kind: 'plain', text });
+const inOneLine = (lines: readonly string[]): string => lines.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '');

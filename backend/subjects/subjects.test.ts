@@ -162,3 +162,13 @@ test('a test asks for no more lines than a page has, whoever wrote it', () => {
   const lines = printedSubject(document).blocks.flatMap((block) => (block.kind === 'lines' ? block.count : []));
   expect(lines).toEqual([40, 20]);
 });
+
+test('a table stays one among the answers, also with a sentence below it', () => {
+  const corrige = 'Litres | 3 | 5\nPrix | 6 F | 10 F\nOn multiplie par 2.';
+  const parties = [{ titre: 'I', questions: [{ consigne: 'Complète.', points: 5, corrige }] }];
+  const { blocks } = printedSubject({ niveau: 'CM1', epreuves: [{ titre: 'Mathématiques', parties }] });
+  expect(blocks.slice(-2)).toMatchObject([
+    { kind: 'table', rows: [['Litres', '3', '5'], ['Prix', '6 F', '10 F']] }, // prettier-ignore
+    { kind: 'plain', text: 'On multiplie par 2.' },
+  ]);
+});
