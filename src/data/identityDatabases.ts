@@ -15,6 +15,8 @@ export interface Schema {
   readonly indexes?: readonly string[];
   /** Table → which of its rows the backend does not have yet. */
   readonly unsent: Readonly<Record<string, string>>;
+  /** Makes the rows of `operations` anew from the other unsent ones, where some of them cannot be read. */
+  remakeQueue?(unsent: Readonly<Record<string, readonly Row[]>>, damaged: SqlExecutor): Promise<readonly Row[]>;
   /** Opens the file of a newer application; without it such a file is refused. */
   openNewer?(tx: SqlExecutor, version: number): Promise<void>;
 }
@@ -101,23 +103,38 @@ async function openLast(
 }
 
 /** What puts the unsent rows of a damaged file into another: all that can still be read. */
-async function readUnsent(databases: SqlDatabases, name: string, { unsent }: Schema): Promise<Statement[]> {
+async function readUnsent(databases: SqlDatabases, name: string, schema: Schema): Promise<Statement[]> {
   const db = await databases.open(name, { readOnly: true }).catch(() => undefined);
   if (!db) return [];
-  const writes: Statement[] = [];
-  for (const [table, where] of Object.entries(unsent))
-    for (const row of await readableRows(db, table, where)) {
-      const columns = Object.keys(row);
-      const values = columns.map(() => '?').join(', ');
-      writes.push([`INSERT INTO ${table} (${columns.join(', ')}) VALUES (${values})`, Object.values(row)]);
+  try {
+    const unsent: Record<string, readonly Row[]> = {};
+    let isQueueWhole = true;
+    for (const [table, where] of Object.entries(schema.unsent)) {
+      const { rows, areAll } = await readableRows(db, table, where);
+      unsent[table] = rows;
+      if (table === 'operations') isQueueWhole = areAll;
     }
-  await db.close();
-  return writes;
+    if (!isQueueWhole && schema.remakeQueue) unsent['operations'] = await schema.remakeQueue(unsent, db);
+    return Object.entries(unsent).flatMap(([table, rows]) => rows.map((row) => insertion(table, row)));
+  } finally {
+    await db.close();
+  }
+}
+
+function insertion(table: string, row: Row): Statement {
+  const columns = Object.keys(row);
+  const values = columns.map(() => '?').join(', ');
+  return [`INSERT INTO ${table} (${columns.join(', ')}) VALUES (${values})`, Object.values(row)];
 }
 
 /** From the first row up to the damage, and back to it from the last one. */
-async function readableRows(db: SqlDatabase, table: string, where: string): Promise<Row[]> {
+async function readableRows(
+  db: SqlDatabase,
+  table: string,
+  where: string,
+): Promise<{ rows: readonly Row[]; areAll: boolean }> {
   const rows = new Map<unknown, Row>();
+  let areAll = true;
   for (const [order, beyond] of [
     ['ASC', '>'],
     ['DESC', '<'],
@@ -125,12 +142,15 @@ async function readableRows(db: SqlDatabase, table: string, where: string): Prom
     for (let last: number | undefined; ;) {
       const rest = last === undefined ? '' : `AND rowid ${beyond} ${last}`;
       const sql = `SELECT rowid AS "at", * FROM ${table} WHERE ${where} ${rest} ORDER BY rowid ${order} LIMIT 1`;
-      const [found] = await db.query<Row & { at: number }>(sql).catch(() => []);
+      const [found] = await db.query<Row & { at: number }>(sql).catch(() => {
+        areAll = false;
+        return [];
+      });
       if (!found || rows.has(found.at)) break;
       const { at, ...row } = found;
       rows.set((last = at), row);
     }
-  return [...rows.values()];
+  return { rows: [...rows.values()], areAll };
 }
 
 export async function ownerOf(db: SqlExecutor): Promise<string | undefined> {

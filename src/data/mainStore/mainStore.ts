@@ -1,7 +1,8 @@
 import type { Clock } from '../../core/clock';
 import type { Random } from '../../core/random';
-import { identityFileTag, openIdentityDatabase, type IdentityDatabase } from '../identityDatabases';
+import { identityFileTag, openIdentityDatabase, type IdentityDatabase, type Schema } from '../identityDatabases';
 import type { SqlDatabase, SqlDatabases, SqlExecutor } from '../sql';
+import { remadeQueue } from './remadeQueue';
 import { mainSchema } from './schema';
 
 /**
@@ -111,6 +112,10 @@ export async function openMainStore(
   damaged?: string,
 ): Promise<MainStore> {
   const name = await mainStoreFileName(identity);
-  const opened = await openIdentityDatabase(databases, name, identity, mainSchema, damaged);
+  const schema: Schema = {
+    ...mainSchema,
+    remakeQueue: (unsent, file) => remadeQueue(unsent, file, random, clock.now().toISOString()),
+  };
+  const opened = await openIdentityDatabase(databases, name, identity, schema, damaged);
   return new MainStore(opened, identity, random, clock);
 }
