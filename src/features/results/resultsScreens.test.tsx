@@ -1,6 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { unreachable } from '../../../backend/http/trouble';
+import { silent, unreachable } from '../../../backend/http/trouble';
 import '../../../testing/library';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
@@ -89,6 +89,23 @@ test('marks corrected before those of the class have come agree with the backend
   render(appView(again, () => <p>Accueil</p>));
   void again.navigator.open(routes.pupilTranscript, given);
   expect(((await screen.findByRole('textbox')) as HTMLTextAreaElement).value).toBe('Lit bien.');
+});
+
+test('an appreciation is saved at once, however long the marks of a new phone take to come', async () => {
+  const { app, backend, phone, place, schoolClass, pupils } = await phoneWithClass();
+  await app.service(dataConsent).recordDataConsent();
+  const ofClass = `GET /classes/${place.classId}`;
+  const reachable = backend.trouble.begin(unreachable, ofClass);
+  render(appView(app, () => <p>Accueil</p>));
+  void app.navigator.open(routes.pupilTranscript, { schoolClass, pupil: { ...pupils[0]! } });
+  fireEvent.click(await screen.findByText('Informations'));
+  reachable();
+  backend.trouble.begin(silent, ofClass);
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Lit bien.' } });
+  fireEvent.click(await button('Enregistrer'));
+  await screen.findByText('Appréciation enregistrée.');
+  phone.back();
+  await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
 });
 
 test('the results of the phone are there while the network keeps everyone waiting', async () => {

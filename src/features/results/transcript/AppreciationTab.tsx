@@ -38,7 +38,7 @@ export function AppreciationTab({ transcript, pupil, lacksMarks, entry, onAction
         <BigButton
           icon={Save}
           label="Enregistrer"
-          unavailable={entry.typed === undefined && "Vous n'avez rien changé."}
+          unavailable={!entry.isUnsaved && "Vous n'avez rien changé."}
           onTap={entry.saveTyped}
         />
         <div className={css.pair}>

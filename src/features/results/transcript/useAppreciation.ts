@@ -10,8 +10,9 @@ import { useLeaveGuard } from '../../../ui/navigator';
 import { useBegunWork } from '../../../ui/useBegunWork';
 
 export interface AppreciationEntry {
-  /** Not saved yet; nothing where the field shows the stored text. */
+  /** What was typed; nothing where the field shows the stored text. */
   readonly typed: string | undefined;
+  readonly isUnsaved: boolean;
   /** `stored`: what stood in the field before; nothing where the phone does not know it. */
   readonly type: (text: string, stored: string | undefined) => void;
   /**
@@ -22,8 +23,8 @@ export interface AppreciationEntry {
 }
 interface Typed {
   readonly texte: string;
-  /** What it replaces. */
-  readonly avant?: string;
+  /** What it replaces: itself, once it is saved and until the transcript shows it. */
+  readonly avant?: string | undefined;
 }
 
 /** What the teacher writes of the pupil's year, while the transcript is open. */
@@ -36,12 +37,13 @@ export function useAppreciation(
   const [begun] = useState(() => new BegunWork(platform, keyInYear(`appreciation_commencee_${pupilId}`, schoolYear)));
   const [typed, setTyped] = useState<Typed | undefined>(() => {
     const { texte, avant } = begun.readTexts() ?? {};
-    return texte === undefined ? undefined : { texte, ...(avant !== undefined && { avant }) };
+    return texte === undefined ? undefined : { texte, avant };
   });
-  useBegunWork(begun, typed);
-  useLeaveGuard(typed !== undefined, () => askToLeave(navigator, begun));
+  const isUnsaved = typed !== undefined && typed.texte !== (typed.avant ?? '');
+  useBegunWork(begun, isUnsaved && typed);
+  useLeaveGuard(isUnsaved, () => askToLeave(navigator, begun));
   const saveTyped = async () => {
-    if (!typed) return true;
+    if (!isUnsaved) return true;
     const { texte, avant: seenText } = typed;
     const place = { school_id: schoolId, classroom_id: classId, student_id: pupilId, annee_scolaire: schoolYear };
     try {
@@ -50,18 +52,15 @@ export function useAppreciation(
       navigator.showTimedMessage(`Échec. ${networkErrorMessage(failure)}`);
       return false;
     }
-    await onSaved();
-    setTyped((now) => (now?.texte === texte ? undefined : now)); // typing may have gone on
     navigator.showTimedMessage('Appréciation enregistrée.');
+    setTyped((now) => now && { ...now, avant: texte }); // typing may have gone on
+    void onSaved().then(() => setTyped((now) => (now?.texte === texte ? undefined : now)));
     return true;
   };
   return {
     typed: typed?.texte,
-    type: (texte, stored) =>
-      setTyped((before) => {
-        const avant = before ? before.avant : stored;
-        return texte === (avant ?? '') ? undefined : { texte, ...(avant !== undefined && { avant }) };
-      }),
+    isUnsaved,
+    type: (texte, stored) => setTyped((before) => ({ texte, avant: before ? before.avant : stored })),
     saveTyped,
   };
 }
