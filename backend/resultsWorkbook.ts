@@ -18,12 +18,13 @@ export function evaluationWorkbook(
   { libelle, matieres, eleves, base_moyenne }: EvaluationResults,
   order: Order,
 ): Uint8Array<ArrayBuffer> {
+  const total = totalOfSubjects(matieres);
   return workbook(
     `${libelle} — ${className} — ${schoolYear}`,
     [
       ...['Rang', 'Nom', 'Prénoms'],
       ...matieres.map(({ discipline, bareme }) => `${subjectDisplayName(discipline)} (/${bareme})`),
-      ...['Total', `Moyenne (/${base_moyenne})`, 'Observation'],
+      ...[`Total (/${total})`, `Moyenne (/${base_moyenne})`, 'Observation'],
     ],
     inOrder(eleves, order, (pupil) => pupil.rang).map((pupil) => [
       pupil.rang?.rang,
@@ -32,7 +33,7 @@ export function evaluationWorkbook(
       ...matieres.map(({ discipline, bareme }) =>
         below(bareme, pupil.notes[discipline], pupil.anciens_baremes?.[discipline]),
       ),
-      below(totalOfSubjects(matieres), pupil.total, pupil.total_bareme),
+      below(total, pupil.total, pupil.total_bareme),
       pupil.moyenne.valeur,
       pupil.observation,
     ]),

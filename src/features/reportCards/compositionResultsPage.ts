@@ -132,10 +132,16 @@ function firstHeader(set: Typeset, { head, results, order }: EvaluationDocument,
 const outer = { width: 0.8, colour: palette.gridLine };
 const inner = { width: 0.6, colour: palette.gridLine };
 
-function columnWidths({ matieres }: EvaluationDocument['results']) {
-  const share = matieres.length > 0 ? 416.89 / matieres.length : 0;
-  const surplus = matieres.length > 0 ? Math.max(0, share - 70) * matieres.length : 416.89;
-  return { name: 90 + 0.4 * surplus, firstNames: 120 + 0.6 * surplus, subject: Math.min(70, share) };
+function columnWidths({ matieres, eleves }: EvaluationDocument['results']) {
+  // `92,5/120` takes more room than `92,5`.
+  const isWide = eleves.some(
+    ({ total_bareme }) => (total_bareme ?? 0) > 0 && total_bareme !== totalOfSubjects(matieres),
+  );
+  const total = isWide ? 62 : 46;
+  const room = 462.89 - total;
+  const share = matieres.length > 0 ? room / matieres.length : 0;
+  const surplus = matieres.length > 0 ? Math.max(0, share - 70) * matieres.length : room;
+  return { name: 90 + 0.4 * surplus, firstNames: 120 + 0.6 * surplus, subject: Math.min(70, share), total };
 }
 
 function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows: readonly TableRow[], scale: number) {
@@ -154,7 +160,7 @@ function resultsTable(set: Typeset, { results, head }: EvaluationDocument, rows:
   const subject = (content: string) =>
     box({ pad: 2, align: [0, 0] }, set(content, headings.size, { ...style, wrap: true, shrink: true }));
   return table({
-    columns: [34, widths.name, widths.firstNames, ...matieres.map(() => widths.subject), 46, 50, 64],
+    columns: [34, widths.name, widths.firstNames, ...matieres.map(() => widths.subject), widths.total, 50, 64],
     lines: { outer, inner },
     header: {
       minH: 38 * Math.min(scale, 1.7),
