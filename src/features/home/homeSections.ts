@@ -28,7 +28,10 @@ export const homeSections = () => {
   };
 };
 
-/** Calls when the last page above the home screen has closed: what it shows may have changed. */
+/**
+ * Calls when what the home screen shows may have changed: the last page above it has closed, or the « Annuler » of a
+ * message that outlived that page was touched.
+ */
 export function useReturnHome(refresh: () => void): void {
   const { navigator } = useApp();
   const latest = useRef(refresh);
@@ -38,9 +41,13 @@ export function useReturnHome(refresh: () => void): void {
   useEffect(() => {
     const isHome = () => !navigator.routes.value.some(({ page }) => page);
     let wasHome = isHome();
-    return navigator.routes.subscribe(() => {
-      if (isHome() && !wasHome) latest.current();
-      wasHome = isHome();
-    });
+    const stops = [
+      navigator.routes.subscribe(() => {
+        if (isHome() && !wasHome) latest.current();
+        wasHome = isHome();
+      }),
+      navigator.messages.acted.subscribe(() => isHome() && latest.current()),
+    ];
+    return () => stops.forEach((stop) => stop());
   }, [navigator]);
 }

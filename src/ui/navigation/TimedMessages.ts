@@ -32,6 +32,8 @@ export class TimedMessages {
   readonly current = new Notifier<TimedMessage | undefined>(undefined);
   /** How many lines have left a list: for a moment after each, a second tap is not meant for the next line. */
   readonly removals = new Notifier(0);
+  /** Grows once the action of a message is done: what is seen behind it may no longer be so. */
+  readonly acted = new Notifier(0);
   readonly #clock: Clock;
   #waiting: TimedMessage[] = [];
   #shownAt = 0;
@@ -72,10 +74,11 @@ export class TimedMessages {
   };
 
   /** The action of the message that is shown was tapped. */
-  act = (): Promise<void> => {
+  act = async (): Promise<void> => {
     const run = this.current.value?.action?.run;
     this.#display(this.#waiting.shift());
-    return this.#run(run);
+    await this.#run(run);
+    this.acted.value++;
   };
 
   /** The application is left: what could still be taken back holds now, also where its message only waits to be shown. */

@@ -23,6 +23,8 @@ test('once the call is taken, the card of the day tells it', async () => {
   phone.back();
   await expect.poll(figure).toBe('✓ 3élèves · appel fait');
   screen.getByRole('button', { name: 'Appel fait' });
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' })); // the message still stands there
+  await expect.poll(figure).toBe('3élèves · appel à faire');
   expect(await callOfDay(app, schoolClass, '2026-09-14')).toBe('aucun'); // the register begins in October
   const register = app.service(openedRegisters)(schoolClass);
   await register.applyDayType('2026-11-16', 'ferie');
