@@ -33,4 +33,7 @@ test('another photo takes the place of the first, and is there after a restart; 
   await later.photo.removeProfilePhoto();
   await expect.poll(later.shown).toBeUndefined();
   expect(kept.storage.files.size).toBe(0);
+  await later.photo.saveProfilePhoto(picture('d.jpg', 4));
+  await later.app.navigator.messages.act();
+  await expect.poll(later.shown).toBe(4);
 });

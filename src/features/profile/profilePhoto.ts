@@ -61,8 +61,9 @@ export const profilePhoto = (app: App) => {
       const name = profile.currentTeacherProfile.value.photoPath;
       const bytes = name && (await files.read(name).catch(() => undefined));
       await replace(undefined);
-      if (bytes)
-        app.navigator.showTimedMessage('Photo retirée.', { label: 'Annuler', run: () => keep({ name, bytes }) });
+      if (!bytes) return;
+      const putBack = () => profile.currentTeacherProfile.value.photoPath ?? keep({ name, bytes }); // another one stays
+      app.navigator.showTimedMessage('Photo retirée.', { label: 'Annuler', run: putBack });
     },
   };
 };
