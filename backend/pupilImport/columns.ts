@@ -46,7 +46,7 @@ export const titleWords = (title: string): string[] =>
     ? []
     : normaliseSearchText(title.replace(/\([^()]*\)/g, ' '))
         .split(/[^a-z0-9]+/)
-        .filter((word) => !/^(de|du|des|d|le|la|les|l|et|ou|)$/.test(word))
+        .filter((word) => !/^(de|du|des|d|la|les|l|et|ou|)$/.test(word))
         .map((word) => word.replace(/(?<=..)s$/, ''));
 
 const number = 'n no nr num numero';
@@ -74,7 +74,7 @@ const kinds: readonly (readonly [column: Column, groups: readonly string[], also
   ['matricule', ['matricule matr mle'], `${number} ${pupil} desp dsp national unique`],
   ['lieu_naissance', ['lieu'], 'naissance nais'],
   ['lieu_naissance', ['ne nee', 'a']],
-  ['date_naissance', ['naissance nais ne nee'], 'date lieu a jj mm aa aaaa'],
+  ['date_naissance', ['naissance nais ne nee'], 'date lieu le a jj mm aa aaaa'],
   ['nationalite', ['nationalite nation nat']],
   ['sans_extrait', ['san'], 'extrait naissance'],
   ['scolarite_classe', ['annee scolarite', 'classe'], 'dan cette en'],

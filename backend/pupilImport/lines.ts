@@ -101,8 +101,11 @@ const isTally = (text = ''): boolean =>
   /^(total|totaux|sous-total|effectifs?|nombre|moyenne|garcons|filles|eleves|redoublants|nouveaux|recapitulati(f|on))\b/.test(
     normaliseSearchText(text),
   );
-/** « Admis : 30 » */
-const isCount = (name: string): boolean => /^[a-z]+[^a-z]*\d[^a-z]*$/.test(normaliseSearchText(name));
+/** « Admis : 30 », and what stands below marks: « Plus forte moyenne », « % de réussite ». */
+const isCount = (name: string): boolean =>
+  /^[a-z]+[^a-z]*\d[^a-z]*$|^%|\bmoyenne\b|^(plus|taux|pourcentage|inscrits|presents|absents|admis|non classes)\b/.test(
+    normaliseSearchText(name),
+  );
 
 /** « GARÇONS (6) » above boys; « Garçons : 6, Filles : 6 » is above nobody. */
 function groupOf(texts: readonly string[]): Line['group'] {

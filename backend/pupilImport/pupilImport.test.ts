@@ -134,6 +134,8 @@ test.each([
   ['(('.repeat(100_000), undefined],
   ["Noms et Prénoms de l'élève", 'nom_et_prenoms'],
   ['Né(e) le', 'date_naissance'],
+  ['Né(e) le / à', 'date_naissance'],
+  ['Né(e) à', 'lieu_naissance'],
   ['Date naiss.', 'date_naissance'],
   ['Contacts des parents', 'contacts'],
   ['Tél. parent', 'contacts'],

@@ -172,6 +172,18 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ],
     ['GOORÉ BI Tra M 0708091011 GOORÉ Paul', 'KONÉ Awa F', 'YAO Koffi', '? 5 YAO Koffi: sans autre renseignement'],
   ],
+  [
+    'a table of marks',
+    [
+      ['Nom et prénoms', 'Dictée', 'Moyenne'],
+      ['KONÉ Awa', 6, 7],
+      ['YAO Aya', 5, 6],
+      ...['Moyenne de la classe', 'Plus forte moyenne', 'Taux de réussite', '% de réussite', 'Non classés'].map(
+        (what) => [what, 5, 6],
+      ),
+    ],
+    ['KONÉ Awa', 'YAO Aya'],
+  ],
   ['first names first', [['Prénoms et nom'], ['Aya Kouassi'], ['AWA KONÉ']], ['KOUASSI Aya', 'KONÉ Awa']],
   [
     'several classes below each other',
