@@ -18,13 +18,21 @@ interface Result {
   readonly message?: string;
 }
 
-/** Applies a batch in its order, each operation once, however often the phone sends it. */
+/** In milliseconds, for nobody else is answered meanwhile: a class that changes its year takes all its marks along. */
+const longest = 500;
+
+/**
+ * Applies a batch in its order, each operation once, however often the phone sends it. What is left once it has taken too
+ * long waits: phones send it again at once.
+ */
 export function applyOperations(work: Work, operations: readonly Operation[]) {
+  const end = work.now().getTime() + longest;
   // Of this batch: operations that were not applied, and records that were therefore never made.
   const missing = new Set<unknown>();
   return operations.map((operation) => {
     const { apres_op, donnees } = operation;
-    const waits = missing.has(apres_op) || Object.values(donnees).some((value) => missing.has(value));
+    const waits =
+      missing.has(apres_op) || Object.values(donnees).some((value) => missing.has(value)) || work.now().getTime() > end;
     const result: Result = waits ? { statut: 'EN_ATTENTE' } : applyOnce(work, operation);
     if (!result.statut.endsWith('APPLIQUEE')) {
       missing.add(operation.op_id);
