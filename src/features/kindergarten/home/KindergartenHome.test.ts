@@ -87,12 +87,17 @@ test('a section shows the class of this year, and a preparation that the phone e
   await home.chooseSection('GS');
   expect(home.state.value.current?.schoolYear).toBe('2026-2027');
 
-  const sheet = { ...home.state.value.sheet, sessionId: 'S2', minutes: '25' };
-  const begun = begunSheet({ section: 'GS', discipline, lessonId: 'L1', sheet }, home.today);
-  await phone.preferences.setText('preparation_maternelle_commencee', JSON.stringify(begun));
-  const again = new KindergartenHome(app, {}, () => true);
-  await again.load();
-  expect(again.state.value).toMatchObject({ lessonId: 'L1', sheet: { sessionId: 'S2', minutes: '25' } });
+  const sheet = { ...home.state.value.sheet, sessionId: 'S2', minutes: '25', week: '4' };
+  for (const [today, week] of [
+    [home.today, '4'],
+    ['2026-09-28', ''],
+  ] as const) {
+    const begun = begunSheet({ section: 'GS', discipline, lessonId: 'L1', sheet }, today);
+    await phone.preferences.setText('preparation_maternelle_commencee', JSON.stringify(begun));
+    const again = new KindergartenHome(app, {}, () => true);
+    await again.load();
+    expect(again.state.value).toMatchObject({ lessonId: 'L1', sheet: { sessionId: 'S2', minutes: '25', week } });
+  }
 });
 
 test('one action at a time, whose failure is told', async () => {

@@ -9,7 +9,7 @@ type Prepared = Pick<HomeState, 'section' | 'discipline' | 'lessonId' | 'sheet'>
 export const begunSheet = ({ section, discipline, lessonId, sheet }: Prepared, today: Day) =>
   lessonId !== undefined && { section, discipline, lessonId, sheet, today };
 
-/** The same preparation again; its day too, unless it was begun on another. */
+/** The same preparation again; begun on another day, it is for that day no more. */
 export function resumedSheet(
   begun: JsonMap | undefined,
   section: string,
@@ -18,5 +18,6 @@ export function resumedSheet(
 ): Pick<HomeState, 'lessonId' | 'sheet'> | undefined {
   if (begun?.['section'] !== section || begun['discipline'] !== discipline) return undefined;
   const sheet = { ...emptySheet(today), ...mapIn(begun['sheet']) };
-  return { lessonId: textOf(begun['lessonId']), sheet: begun['today'] === today ? sheet : { ...sheet, date: today } };
+  const ofToday = begun['today'] === today ? undefined : { date: today, week: '', number: undefined };
+  return { lessonId: textOf(begun['lessonId']), sheet: { ...sheet, ...ofToday } };
 }
