@@ -48,7 +48,8 @@ export function revisedLessons(lesson: Lesson, lessons: readonly Lesson[]): Revi
 const stemsOf = (title: string): readonly string[] =>
   (normaliseLabelKey(title).match(/[a-z]{4,}/g) ?? [])
     .filter(
-      (word) => !/^(revision|evaluation|entrainement|dictee|exercices?|examen|blanc|avec|dans|nombres?)$/.test(word),
+      (word) =>
+        !/^(revision|evaluation|entrainement|dictee|exercices?|examen|blanc|avec|dans|nombres?|verbes?)$/.test(word),
     )
-    // « une description » is what « décrire » teaches
-    .map((word) => (/^des?cri/.test(word) ? 'decri' : word.slice(0, 6)));
+    // « une description » is what « décrire » teaches, and « les tables » are « la table »
+    .map((word) => (/^des?cri/.test(word) ? 'decri' : word.replace(/[sx]$/, '').slice(0, 6)));
