@@ -20,10 +20,12 @@ const letters = (corrections: JsonMap, of?: JsonMap) =>
     .map(({ consigne }) => (consigne as string) || '_')
     .join('');
 
+const endless = Array.from({ length: 20_000 }, (_, index) => 1000 + index);
 test.each<[string, JsonMap, string]>([
   ['an added line follows its source, the latest first', { lignes_ajoutees: { 1000: { source: 2, copie: true }, 1001: { source: 2 } } }, 'abc_cde'],
   ['an added line without a rank of its own, or whose source is unknown', { lignes_ajoutees: { 999: { source: 2 }, 1000: { source: 9 } } }, 'abcde'],
   ['sixty lines are added at most', { lignes_ajoutees: Object.fromEntries(Array.from({ length: 61 }, (_, index) => [1000 + index, { source: 0 }])) }, `a${'_'.repeat(60)}bcde`],
+  ['no end of lines added and removed', { lignes_ajoutees: Object.fromEntries(endless.map((rank) => [rank, { source: 0 }])), lignes_supprimees: endless }, 'abcde'],
   ['a line removed', { lignes_supprimees: [2, 77] }, 'abde'],
   ['never all lines', { lignes_supprimees: [0, 1, 2, 3, 4] }, 'abcde'],
   ['a text reaches an added line wherever it stands', { lignes_supprimees: [0], lignes_ajoutees: { 1002: { source: 1 } }, deroulement: { 1002: { consigne: 'X' } } }, 'bXcde'],

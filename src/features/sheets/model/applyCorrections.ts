@@ -19,6 +19,8 @@ const labels = ['libelle_etape', 'libelle_role'] as const;
 const longestLabel = 300;
 const longestText = 6000;
 export const mostAddedRows = 60;
+/** With those that are gone again: each is placed among all that came before it. */
+const mostAdditions = 10 * mostAddedRows;
 export const firstAddedRank = 1000;
 
 /**
@@ -126,7 +128,7 @@ function withAdded(sheet: LessonSheet, original: Rows, corrections: JsonMap): Ro
   const gone = deletedRanks(corrections);
   let rows = ranked(original);
   let count = 0;
-  for (const { rank, source, copy } of additionsOf(added)) {
+  for (const { rank, source, copy } of additionsOf(added).slice(0, mostAdditions)) {
     const places = placesOf(rows);
     const place = places.get(source);
     const line = rows[place ?? -1];
