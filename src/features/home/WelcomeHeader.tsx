@@ -20,16 +20,22 @@ export function WelcomeHeader() {
   const { greeting } = useNotifier(app.service(welcomeDay).day);
   const firstName = useNotifier(app.service(displayName).current);
   const line = buildGreetingLine(greeting, firstName);
-  const [isTall, setTall] = useState(false);
+  // Two thirds of its size can still be read: smaller than that, it begins a second line before the name.
+  const [tooLong, setTooLong] = useState<string>();
+  const greetingLines = tooLong === line ? line.split(/(?<=^[^,]+,) /) : [line];
   const openMenu = useTap(() => openMainMenu(app));
   return (
     <header className={css.bar}>
       <ProfileAvatar />
       <div className={css.greeting}>
         <h1 className={css.line} data-testid="salutation_accueil">
-          <Greeting key={line} line={line} onTwoLines={setTall} />
+          {greetingLines.map((text) => (
+            <FittedText key={text} onScale={(scale) => scale < 2 / 3 && setTooLong(line)}>
+              {text}
+            </FittedText>
+          ))}
         </h1>
-        {!isTall && <p className={css.welcome}>Bienvenue dans votre espace pédagogique.</p>}
+        {greetingLines.length === 1 && <p className={css.welcome}>Bienvenue dans votre espace pédagogique.</p>}
       </div>
       <span className={css.divider} />
       <span className={css.buttons}>
@@ -42,23 +48,5 @@ export function WelcomeHeader() {
         <AppIcon icon={Menu} size={21} />
       </button>
     </header>
-  );
-}
-
-/** Two thirds of its size can still be read: smaller than that, it begins a second line before the name. */
-function Greeting({ line, onTwoLines }: { line: string; onTwoLines: (isTall: boolean) => void }) {
-  const [isSplit, setSplit] = useState(false);
-  const split = (scale: number) => {
-    if (isSplit || scale >= 2 / 3) return;
-    setSplit(true);
-    onTwoLines(true);
-  };
-  const name = line.indexOf(', ') + 1;
-  if (!isSplit || name === 0) return <FittedText onScale={split}>{line}</FittedText>;
-  return (
-    <>
-      <FittedText>{line.slice(0, name)}</FittedText>
-      <FittedText>{line.slice(name + 1)}</FittedText>
-    </>
   );
 }

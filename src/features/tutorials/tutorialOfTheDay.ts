@@ -11,7 +11,8 @@ export const isNewFor = ({ ecrans }: Tutorial, openedScreens: ReadonlySet<string
   !ecrans.some((screen) => openedScreens.has(screen));
 
 /**
- * One that was not seen, about what the teacher does not use yet if there is one; the same all day until then. `stored` is the day and the id of the last choice.
+ * One that was not seen, about what the teacher does not use yet if there is one; the same all day until then. `stored`
+ * is the day and the id of the last choice.
  */
 export function tutorialOfTheDay(known: Known, stored: string | undefined, today: Day): Tutorial | undefined {
   const unseen = known.tutorials.filter(({ id }) => !known.seen.has(id));

@@ -78,6 +78,7 @@ export function Select<T>(props: SelectProps<T>) {
       {open && List && (
         <List
           id={`${id}-list`}
+          name={name ?? props.label}
           field={box}
           options={props.disabled ? [] : options}
           value={chosen?.value}

@@ -9,6 +9,8 @@ import { useBackCloses } from './useBackCloses';
 
 interface SelectListProps<T> {
   id: string;
+  /** That of the field. */
+  name: string | undefined;
   field: RefObject<HTMLElement | null>;
   options: readonly Option<T>[];
   value: T | undefined;
@@ -18,7 +20,7 @@ interface SelectListProps<T> {
 }
 
 /** The open list of a `Select`, below or above its field. */
-export function SelectList<T>({ id, field, options, value, onChoose, onClosed }: SelectListProps<T>) {
+export function SelectList<T>({ id, name, field, options, value, onChoose, onClosed }: SelectListProps<T>) {
   const portal = usePortal();
   const [left, setLeft] = useState(false);
   // A list that can no longer answer closes by itself.
@@ -49,7 +51,7 @@ export function SelectList<T>({ id, field, options, value, onChoose, onClosed }:
           alignItemWithTrigger={false}
         >
           <Base.Popup className={css.popup!}>
-            <Base.List id={id} className={css.list!}>
+            <Base.List id={id} aria-label={name} className={css.list!}>
               {options.map((option, position) => (
                 <Base.Item
                   key={String(option.value)}
