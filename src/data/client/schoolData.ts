@@ -106,7 +106,7 @@ export async function loadSchool(client: ApiClient, schoolId: string): Promise<L
  */
 export async function hasRecentSchools({ api, platform }: DataOfApp, schoolId?: string): Promise<boolean> {
   if (!platform.network.connected) return false; // the screen says so
-  if (schoolId !== undefined) return cameWithin(api, 300_000, 'SELECT ?3', [`ecole:${schoolId}`]);
+  if (schoolId !== undefined) return cameWithin(api, 300_000, 'SELECT ?4', [`ecole:${schoolId}`]);
   const each = "SELECT 'ecole:' || school_id FROM ecoles WHERE retire = 0 AND etat_local != 'nouveau'";
   return cameWithin(api, 300_000, `SELECT 'ecoles' UNION ALL ${each}`);
 }
@@ -118,11 +118,13 @@ export async function hasRecentSchools({ api, platform }: DataOfApp, schoolId?: 
 async function cameWithin(client: ApiClient, within: number, scopes: string, params: string[] = []): Promise<boolean> {
   const store = await client.getMainStore();
   if (!store) return false;
-  const since = new Date(client.around.clock.now().getTime() - within).toISOString();
+  const after = (milliseconds: number) => new Date(client.around.clock.now().getTime() + milliseconds).toISOString();
+  // what lies further ahead was noted while the phone had a wrong date
+  const taken = `SELECT valeur FROM meta WHERE cle = '${takenKey}' AND valeur < ?3`;
   const older = await store.db.query(
     `${scopes} EXCEPT SELECT portee FROM synchronisations WHERE derniere_reussite <= ?2
-       AND derniere_reussite > MAX(?1, COALESCE((SELECT valeur FROM meta WHERE cle = '${takenKey}'), ''))`,
-    [since, store.now(), ...params],
+       AND derniere_reussite > MAX(?1, COALESCE((${taken}), ''))`,
+    [after(-within), after(0), after(3_600_000), ...params],
   );
   return older.length === 0;
 }
@@ -174,7 +176,7 @@ export async function hasReceivedMarks(
   within?: number,
 ): Promise<boolean> {
   const scope = `notes:${classId}|${year}`;
-  if (within !== undefined) return cameWithin(client, within, 'SELECT ?3', [scope]);
+  if (within !== undefined) return cameWithin(client, within, 'SELECT ?4', [scope]);
   return (await (await client.getMainStore())?.lastSyncOf(scope)) !== undefined;
 }
 

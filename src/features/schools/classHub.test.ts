@@ -102,6 +102,13 @@ test('a screen that opens asks for the pupils again after some minutes only, and
   expect(await askedByOpening()).toEqual([2, 2]);
   await hub.load();
   expect(asked).toBe(4);
+
+  const months = 60 * 24 * 60 * 60_000;
+  await phone.clock.advance(months); // a wrong date, corrected since
+  await noteAccountTaken(started.app.api);
+  await phone.clock.advance(-months);
+  await hub.load();
+  expect(await askedByOpening()).toEqual([2, 0]);
 });
 
 test('whoever opens a class of last year stays in it, also on a phone whose first class was one of this year', async () => {
