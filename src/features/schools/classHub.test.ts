@@ -56,7 +56,7 @@ test('what the other phone deleted while work for it waited here is named, with 
   const message = () => app.navigator.messages.current.value;
   await expect
     .poll(() => message()?.text)
-    .toBe(`L'élève ${pupils[1]!.nom} ${pupils[1]!.prenoms} a été supprimé sur votre autre appareil.`);
+    .toBe(`L'élève ${pupils[1]!.nom} ${pupils[1]!.prenoms} a été supprimée sur votre autre appareil.`);
   await phone.clock.advance(12_000);
 
   await saveComment(app.api, { school_id, classroom_id, student_id, annee_scolaire, texte: 'Très bien' });
