@@ -64,6 +64,8 @@ test('a lesson of the bank brings its exercises, and each session others', () =>
   });
   expect(last(2)).not.toEqual(last(1));
   expect(last(1, 'exercices')).toMatchObject({ trace_ecrite: expect.stringMatching(/^4\. /m) });
+  const dictation = made('CM1', lessonNamed('CM1', "Dictée d'évaluation sur les accords"), { type: 'exercices' });
+  expect(dictation.deroulement.at(-1)).toMatchObject({ trace_ecrite: expect.stringMatching(/^4\. /m) });
 });
 
 test.each([
