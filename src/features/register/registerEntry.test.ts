@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { addDays } from '../../core/days';
+import { archivePupil, restorePupil } from '../../data/client/pupilEdits';
 import { daysWithCall } from './attendanceRegister';
 import { loadRegister } from './registerStore';
 import { newestSaved } from './newestSaved';
-import { absenceAt } from './registerModel';
+import { absenceAt, isInClassOn } from './registerModel';
 import { openedRegisters, RegisterEntry } from './registerEntry';
 
 async function openRegister() {
@@ -106,6 +107,22 @@ test('a class list that comes late takes no call back', async () => {
   await late;
   expect((await kept())!.calledDays.has(day)).toBe(true);
   expect([...(await kept())!.pupils.values()].at(-1)!.name).toMatch(/^ZADI/);
+});
+
+test('a pupil put away or taken back without network leaves the calls or is in them again from the next day on', async () => {
+  const { app, phone, place, pupils, schoolClass } = await openRegister();
+  const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  phone.offline = true;
+  const isCalled = async (today: string) => {
+    phone.clock.today = () => today;
+    const again = new RegisterEntry(app, schoolClass);
+    await again.load();
+    return isInClassOn(again.view.value.register.pupils.get(student_id)!, today);
+  };
+  await archivePupil(app.api, place, student_id);
+  expect([await isCalled('2026-11-05'), await isCalled('2026-11-06')]).toEqual([true, false]);
+  await restorePupil(app.api, place, student_id);
+  expect(await isCalled('2026-11-06')).toBe(true);
 });
 
 test('an unreadable register is told and left alone', async () => {

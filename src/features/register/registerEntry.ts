@@ -103,13 +103,13 @@ export class RegisterEntry {
     // A weak network takes a while: the pupils that the phone knows do not wait for it.
     const store = await this.app.api.getMainStore();
     const known = store && (await readStoreSnapshot(store, schoolId).catch(() => undefined));
-    if (known) await this.#takeClassList(known, false, this.view.value.register.initialised);
+    if (known) await this.#takeClassList(known, this.view.value.register.initialised);
     try {
       const isRecent = known && (await hasRecentSchools(this.app, schoolId));
       const { value, fromLocalCopy } = isRecent
         ? { value: known, fromLocalCopy: false }
         : await loadSchool(this.app.api, schoolId);
-      await this.#takeClassList(value, !fromLocalCopy && value['_snapshot_complet'] === true);
+      await this.#takeClassList(value);
       this.#publish({ offline: fromLocalCopy });
     } catch {
       this.#publish({ offline: true });
@@ -117,12 +117,16 @@ export class RegisterEntry {
     this.#publish({ loading: false });
   }
 
-  /** Until the class is `settled`, later pupils were there from the start too. */
-  async #takeClassList(school: SchoolTree, complete: boolean, settled = true): Promise<void> {
+  /**
+   * Until the class is `settled`, later pupils were there from the start too. The phone's own list tells as well as the
+   * backend's who has left it: most pupils are put away, and taken back, without network.
+   */
+  async #takeClassList(school: SchoolTree, settled = true): Promise<void> {
     const { register } = this.view.value;
     const list = school.classes.find(({ classroom_id }) => classroom_id === this.schoolClass.classId);
     if (!list) return;
-    const synced = syncRegisterPupils(register, list.eleves, this.app.platform.clock.today(), complete);
+    const isComplete = school['_snapshot_complet'] === true;
+    const synced = syncRegisterPupils(register, list.eleves, this.app.platform.clock.today(), isComplete);
     if (synced === register) return;
     this.#publish({ register: { ...synced, initialised: settled && synced.initialised } });
     if (synced.pupils.size > 0) this.#publish({ loading: false });
