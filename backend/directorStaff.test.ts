@@ -93,3 +93,23 @@ test('what a teacher may send is read, whatever was agreed for the classes of ea
     { titre: 'Liste de 2027', nom_fichier: 'a.apk.pdf' },
   ]);
 });
+
+test('the report of a school says whose sex is unknown, and an earlier year has no number of classes that was declared since', async () => {
+  const { backend, school, bytes } = await schoolWithTeacher();
+  backend.data.transaction(() => {
+    backend.data.establishments.set(school.id, { ...school, classes_declarees: 5 });
+    const [pupil] = backend.data.pupils.all();
+    backend.data.pupils.set(pupil!.record.student_id, { ...pupil!, record: { ...pupil!.record, sexe: '' } });
+  });
+  const report = async (year: string) => {
+    const file = await bytes(`export?document=rapport&format=XLSX&type_evaluation=ANNUEL&annee=${year}`);
+    const sheet = readOfficeFile(file).get('xl/worksheets/sheet1.xml')!;
+    return [...sheet.querySelectorAll('row')].map((row) =>
+      [...row.querySelectorAll('c')].map((cell) => cell.textContent),
+    );
+  };
+  const present = await report('2026-2027');
+  expect(present.flat()).toContainEqual(expect.stringMatching(/ · 1 élève sans genre, dans les totaux seulement$/));
+  expect(present).toContainEqual(['Classes déclarées', '5']);
+  expect(await report('2025-2026')).toContainEqual(['Classes déclarées', '–']);
+});

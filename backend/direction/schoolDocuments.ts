@@ -1,6 +1,6 @@
 import { formatFullDate } from '../../src/core/days';
 import { dayOf } from '../../src/core/clock';
-import { formatWholePercent } from '../../src/core/numbers';
+import { counted, formatWholePercent } from '../../src/core/numbers';
 import type { DocumentSection } from '../../src/features/kindergarten/documents/tableDocument';
 import { formatDecimalComma } from '../../src/features/reportCards/resultTexts';
 import type { Establishment } from '../data/direction';
@@ -40,7 +40,13 @@ export function schoolDocument(work: Work, school: Establishment, name: Name, ty
     ],
   };
   const made = formatFullDate(dayOf(work.now()));
-  return { title: titles[name], subtitle: `${periodLabel(type)} · document du ${made}`, sections: sections[name]() };
+  const { effectif, filles, garcons } = whole.effectifs;
+  const unknown = name === 'effectifs' || name === 'rapport' ? effectif - filles - garcons : 0;
+  const subtitle = [
+    ...[periodLabel(type), `document du ${made}`],
+    ...(unknown > 0 ? [`${counted(unknown, 'élève')} sans genre, dans les totaux seulement`] : []),
+  ].join(' · ');
+  return { title: titles[name], subtitle, sections: sections[name]() };
 }
 
 type Whole = ReturnType<typeof dashboard>;
@@ -62,7 +68,7 @@ const counts: readonly Column[] = [
   ['Total', 1],
   ['Redoublants', 1.2],
 ];
-const counted = ({ garcons, filles, effectif, redoublants }: ReturnType<typeof headcount>) => [
+const cellsOf = ({ garcons, filles, effectif, redoublants }: ReturnType<typeof headcount>) => [
   ...[garcons, filles, effectif, redoublants],
 ];
 
@@ -71,8 +77,8 @@ const levelsSection = ({ par_niveau, effectifs, nb_classes_disponibles }: Whole)
     'Effectifs par niveau',
     [['Niveau', 2], ['Classes', 1], ...counts],
     [
-      ...par_niveau.map((level) => [level.niveau, level.classes, ...counted(level)]),
-      ['TOTAL', nb_classes_disponibles, ...counted(effectifs)],
+      ...par_niveau.map((level) => [level.niveau, level.classes, ...cellsOf(level)]),
+      ['TOTAL', nb_classes_disponibles, ...cellsOf(effectifs)],
     ],
   );
 
@@ -80,7 +86,7 @@ const headcountSection = (classes: readonly AttachedClass[]) =>
   section(
     'Effectifs par classe',
     [['Classe', 1.5], ['Enseignant(e)', 3], ...counts],
-    classes.map((one) => [one.record!.nom, teacherOf(one), ...counted(headcount(one.pupils))]),
+    classes.map((one) => [one.record!.nom, teacherOf(one), ...cellsOf(headcount(one.pupils))]),
   );
 
 const resultsSection = (classes: readonly AttachedClass[], type: string) =>

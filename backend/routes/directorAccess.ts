@@ -35,7 +35,8 @@ export function ownEstablishment(work: Work, year?: SchoolYear): Establishment {
   const establishment = establishmentOf(work);
   if (!establishment) throw new Refusal("Le rôle Directeur n'est pas actif sur ce compte.", 'ROLE_ABSENT');
   if (!establishment.active) throw new Refusal('Cet établissement est fermé.', 'ETABLISSEMENT_FERME');
-  return year === undefined ? establishment : { ...establishment, annee_scolaire: year };
+  if (year === undefined || year === establishment.annee_scolaire) return establishment;
+  return { ...establishment, annee_scolaire: year, classes_declarees: null }; // which were declared for this year
 }
 
 export const notAttached = () =>

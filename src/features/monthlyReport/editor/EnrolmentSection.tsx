@@ -136,7 +136,7 @@ function PrimaryTotals() {
   return (
     <p className={css.strong}>
       {frenchSpaces(
-        `Total général (primaire) : ${typeof total === 'number' ? counted(total, 'élève') : `${toFill} élèves`} · ${garcons} G / ${filles} F · redoublants ${redoublants} · abandons ${abandons}`,
+        `Total général (primaire) : ${total === undefined ? toFill : counted(total, 'élève')} · ${garcons} G / ${filles} F · redoublants ${redoublants} · abandons ${abandons}`,
       )}
     </p>
   );
