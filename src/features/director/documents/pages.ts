@@ -38,7 +38,7 @@ export const pages: readonly DocumentsPage[] = [
     open: (navigator, school) => navigator.open(routes.committeeOffices, { school }),
     icon: UsersRound,
     title: 'Bureaux des activités',
-    text: 'Coopérative, Sport, Culture… : bureaux envoyés par les responsables, avec les signatures.',
+    text: 'Coopérative, Culture, Mères-filles : bureaux envoyés par les responsables, avec les signatures.',
     button: 'Voir',
     testId: 'voir_bureaux',
     document: { document: 'bureaux', formats: ['PDF', 'DOCX'] },
