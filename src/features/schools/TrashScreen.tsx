@@ -78,7 +78,7 @@ export default function TrashScreen() {
         <EmptyState
           icon={Trash2}
           message={
-            trash?.fromLocalCopy
+            trash?.fromLocalCopy && !asking
               ? 'Rien à restaurer sur ce téléphone.\nLa corbeille sera complète une fois connecté à Internet.'
               : 'La corbeille est vide.\nLes écoles, classes, élèves et fiches supprimés apparaîtront ici.'
           }
