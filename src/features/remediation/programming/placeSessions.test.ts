@@ -20,6 +20,7 @@ import { loadWeeklyProgramming } from './loadWeeklyProgramming';
 import { sessionInSlot } from './planPlaces';
 import { placeSessions } from './placeSessions';
 import { shownSlots } from './shownSlots';
+import { programSlot } from './slotActions';
 
 /** A class with the timetable of the application: reading on Monday, Tuesday and Thursday, at 10H15. */
 async function programmedClass({ level = 'CE1' as Level, start = '2026-10-05', discipline = 'lecture' } = {}) {
@@ -131,6 +132,18 @@ test('a shared Friday gets the next session, and so does a day that is filled la
   expect(await planned()).toBe('06:1 08:2 09:3 12:5 13:4 15:6');
   await chooseStart('2026-10-12');
   expect(await planned()).toBe('12:1 13:4 15:2');
+});
+
+test('a lesson of the past that was given by mistake leaves all as it was', async () => {
+  const { app, context, planned, goTo } = await programmedClass();
+  await planned();
+  await goTo('2026-10-14');
+  const before = await planned();
+  const [friday] = remediationSlots(await loadTimetableContext(app, context), '2026-10-09', '2026-10-09');
+  await programSlot(app, { context, discipline: 'lecture' }, friday!);
+  expect(await planned()).toBe('05:1 06:2 08:3 09:4 12:5 13:6 15:7 19:8 20:9 22:10');
+  await app.navigator.messages.act();
+  expect(await planned()).toBe(before);
 });
 
 test('holidays that are published late give the sessions their turn again, and the weeks their number', async () => {

@@ -37,7 +37,7 @@ export interface Placing {
   readonly fills?: string | undefined;
   /** By the teacher's own choice. */
   readonly given?: Offer | undefined;
-  /** The dates were corrected: what has begun since this day is numbered anew as well. */
+  /** The dates were corrected, or a lesson taken back: what has begun since this day is numbered anew as well. */
   readonly since?: Day | undefined;
 }
 

@@ -35,7 +35,7 @@ export async function programSlot(app: App, given: ModuleScreenProps, slot: Reme
   navigator.showTimedMessage(isShared ? `Créneau attribué à ${disciplineLabel(discipline)}.` : 'Séance programmée.', {
     label: 'Annuler',
     run: () =>
-      placeSessions(app, context, {}, async (editing) => {
+      placeSessions(app, context, { since: slot.date }, async (editing) => {
         const { donnees } = await findSession(editing, id);
         await updateRecord<'seance'>(editing, id, donnees, true);
       }),
