@@ -38,10 +38,11 @@ test.each<[string, Partial<SheetFilter>, string[]]>([
 test('what a card reads', () => {
   expect(sheets[1]).toMatchObject({ title: 'La phrase', evaluation: true });
   expect(listedSheet({ position: 'Évaluation - ' })).toMatchObject({ title: 'Évaluation -', evaluation: false });
-  const kinds = [{}, { type_fiche: 'exercices' }, { est_evaluation: true }].map((entry) =>
+  const evaluation = { est_evaluation: true };
+  const kinds = [{}, evaluation, { ...evaluation, type_fiche: 'exercices' }].map((entry) =>
     kindText(listedSheet(entry)),
   );
-  expect(kinds).toEqual(['Leçon', 'Exercices', 'Évaluation']);
+  expect(kinds).toEqual(['Leçon', 'Évaluation', 'Exercices']);
   const sheet = listedSheet({
     ...{ position: 'Les fractions', discipline: 'Mathematiques', niveau: 'CM1', seance: '2 / 4', semaine: '5' },
     ...{ nb_pages: 2, date_generation: '2026-10-05T10:00:00' },

@@ -100,7 +100,7 @@ export function infoLine(sheet: ListedSheet, today: Day): string {
 const types = { exercices: 'Exercices', approfondissement: 'Approfondissement' };
 /** A lesson may have sheets of several kinds for one session. */
 export const kindText = ({ entry, evaluation }: ListedSheet): string =>
-  evaluation ? 'Évaluation' : (valueAt(types, text(entry['type_fiche'])) ?? 'Leçon');
+  valueAt(types, text(entry['type_fiche'])) ?? (evaluation ? 'Évaluation' : 'Leçon');
 
 /** `Mathématiques · CM1 · Séance 2 / 4` */
 export function subtitle({ entry, discipline, levelText }: ListedSheet): string {
