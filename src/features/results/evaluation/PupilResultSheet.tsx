@@ -13,6 +13,7 @@ import { formatDecimalComma, formatMarkShort } from '../../reportCards';
 import { rankOnScreen } from '../averages';
 import { parentNumberProblem } from '../sharing/parentNumbers';
 import { sendResultsToParent, shareResults } from '../sharing/resultDocuments';
+import { awaitsAverage } from './evaluationResults';
 import css from './PupilResultSheet.module.css';
 
 interface PupilResultSheetProps {
@@ -64,12 +65,18 @@ function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
           total={total === null ? '–' : `${formatMarkShort(total)} / ${formatMarkShort(total_bareme)}`}
         />
         <p className={css.summary}>
-          <span>
-            Moyenne : {formatDecimalComma(moyenne.valeur, '–')} / {base}
-            {known && moyenne.statut !== 'COMPLETE' && ' (incomplète)'}
-          </span>
-          {'   ·   '}
-          <span>Rang : {rank}</span>
+          {awaitsAverage(pupil) ? (
+            'Moyenne, total et rang seront recalculés après la synchronisation.'
+          ) : (
+            <>
+              <span>
+                Moyenne : {formatDecimalComma(moyenne.valeur, '–')} / {base}
+                {known && moyenne.statut !== 'COMPLETE' && ' (incomplète)'}
+              </span>
+              {'   ·   '}
+              <span>Rang : {rank}</span>
+            </>
+          )}
         </p>
         {observation && <p>Observation : {observation}</p>}
         <div className={css.buttons}>

@@ -21,10 +21,14 @@ export function listedResults(eleves: readonly PupilEvaluationRow[], byRank: boo
   return byRank ? sortedByRank(byName, ({ rang }) => rang?.rang) : byName;
 }
 
+/** Marks have changed since the last averages, or came without the others of the class. */
+export const awaitsAverage = ({ moyenne, notes }: PupilEvaluationRow): boolean =>
+  moyenne.statut === 'A_RECALCULER' && Object.keys(notes).length > 0;
+
 /** The line below a pupil's name. */
-export function resultLine({ total, total_bareme, moyenne, observation, notes }: PupilEvaluationRow): string {
-  if (typeof moyenne.valeur !== 'number')
-    return moyenne.statut === 'A_RECALCULER' && Object.keys(notes).length > 0 ? 'À recalculer' : 'Pas de note';
+export function resultLine(pupil: PupilEvaluationRow): string {
+  const { total, total_bareme, moyenne, observation } = pupil;
+  if (typeof moyenne.valeur !== 'number') return awaitsAverage(pupil) ? 'À recalculer' : 'Pas de note';
   return [
     `${formatMarkShort(total)} / ${formatMarkShort(total_bareme)}`,
     moyenne.statut !== 'COMPLETE' && 'incomplète',
