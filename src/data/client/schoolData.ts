@@ -180,6 +180,10 @@ export async function hasReceivedMarks(
   return (await (await client.getMainStore())?.lastSyncOf(scope)) !== undefined;
 }
 
+/** They came some minutes ago: thousands of marks that come again and again cost data, and hold up the store. */
+export const hasRecentMarks = (client: ApiClient, classId: string, year: string): Promise<boolean> =>
+  hasReceivedMarks(client, classId, year, 600_000);
+
 async function classMarks(
   client: ApiClient,
   schoolId: string,

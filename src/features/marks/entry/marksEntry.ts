@@ -13,7 +13,7 @@ import { frenchNumber } from '../../../core/numbers';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { saveMark } from '../../../data/client/markEdits';
 import { BegunWork } from '../../../data/begunWork';
-import { hasReceivedMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
+import { hasRecentMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
@@ -114,7 +114,7 @@ export class MarksEntry {
     this.#change({ loading: true, failure: undefined });
     try {
       const here = await this.#take(isNewest, () => resultsOnPhone(this.app, schoolClass, request, { whole: true }));
-      if (here && (await this.#hasJustReceivedMarks())) return;
+      if (here && (await hasRecentMarks(this.app.api, classId, schoolYear))) return;
       // The marks are asked for, not the results made of them: a change names the version of the mark that it replaces.
       const ask = here ? refreshClassMarksThrottled : refreshClassMarks;
       const asking: Promise<unknown> = ask(this.app.api, schoolId, classId, schoolYear).catch(() => undefined);
@@ -148,12 +148,6 @@ export class MarksEntry {
     };
     const ends = [clock.every(30_000, ask), network.onChange(ask)];
     return () => ends.forEach((end) => end());
-  }
-
-  /** Thousands of marks that come again and again cost data, and hold up the first digits. */
-  #hasJustReceivedMarks(): Promise<boolean> {
-    const { classId, schoolYear } = this.given.schoolClass;
-    return hasReceivedMarks(this.app.api, classId, schoolYear, 600_000);
   }
 
   async #take(

@@ -152,4 +152,12 @@ test('what another phone changed in a past year is shown, also once the network 
   await results();
   const request = { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' } as const;
   await expect.poll(async () => dictation((await resultsOnPhone(app, place, request))!)).toBe(20);
+
+  // All marks of the class again, for each pupil whose results are read, would cost data.
+  let asked = 0;
+  backend.trouble.begin((handle) => (asked++, handle()), `GET /classes/${place.classId}/notes`);
+  await phone.clock.advance(60_000);
+  await results();
+  await resultsOnPhone(app, place, request);
+  expect(asked).toBe(0);
 });

@@ -8,7 +8,7 @@ import {
 } from '../../../core/evaluations';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { NoLocalCopy, storedResult, type LoadResult } from '../../../data/client/apiClient';
-import { refreshClassMarksThrottled } from '../../../data/client/schoolData';
+import { hasRecentMarks, refreshClassMarksThrottled } from '../../../data/client/schoolData';
 import { cachedAnswer, isCalculationInvalid, storeCachedAnswer } from '../../../data/mainStore/keptAnswers';
 import type { MainStore } from '../../../data/mainStore/mainStore';
 import { hasPendingCreation, hasPendingOperationFor } from '../../../data/mainStore/queue';
@@ -59,13 +59,19 @@ export async function loadResults<K extends ResultsKind>(
   }
 
   if (!store) return answer;
-  const { classId, schoolId, schoolYear } = place;
-  if (!answer.fromLocalCopy) void refreshClassMarksThrottled(api, schoolId, classId, schoolYear);
+  const { classId, schoolYear } = place;
+  if (!answer.fromLocalCopy) void keepMarks(app, place);
   // An answer may have reached the phone, and the marks behind it not: it knows better then than what is computed here.
   const marksDate = answer.fromLocalCopy && (await store.lastSyncOf(`notes:${classId}|${schoolYear}`));
   const isNewest = !marksDate || marksDate < answer.localCopyDate!;
   if (isNewest && !(await hasUnsent(store)) && !(await isCalculationInvalid(store, key))) return answer;
   return (await bestOf(store, place, request, today, answer))!;
+}
+
+/** For when the network is gone. */
+async function keepMarks({ api }: App, { schoolId, classId, schoolYear }: ClassYear): Promise<void> {
+  if (await hasRecentMarks(api, classId, schoolYear)) return;
+  await refreshClassMarksThrottled(api, schoolId, classId, schoolYear);
 }
 
 /**
