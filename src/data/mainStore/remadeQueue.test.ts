@@ -22,6 +22,8 @@ test('a damaged page of the queue takes nothing with it: all that was typed reac
   const born = await createPupilLocally(store, school, schoolClass, { nom: 'Né', prenoms: 'Ici' });
   const [renamed, gone, erased] = pupils.map(({ student_id }) => student_id) as [string, string, string];
   await updatePupil(app.api, place, renamed, { contacts: '0707' });
+  // as one that was made and changed here, and whose creation alone has arrived
+  await store.db.execute("UPDATE eleves SET etat_local = 'nouveau' WHERE student_id = ?", [renamed]);
   await archivePupil(app.api, place, gone);
   const at = { school_id, classroom_id, annee_scolaire, type_evaluation: 'Composition 1', discipline: 'Dictee' };
   for (const note_obtenue of [3, 4])

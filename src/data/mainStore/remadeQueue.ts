@@ -93,6 +93,7 @@ const changes = {
   },
 } satisfies Readonly<Record<string, Changes>>;
 
-const isNew = (record: JsonMap): boolean => record['etat_local'] === 'nouveau';
+/** It keeps its state while other changes wait, also once the backend has it. */
+const isNew = (record: JsonMap): boolean => record['etat_local'] === 'nouveau' && record['version_serveur'] === null;
 const only = (record: JsonMap, ...names: readonly string[]): JsonMap =>
   Object.fromEntries(names.map((name) => [name, record[name]]));
