@@ -75,6 +75,8 @@ async function newThread(): Promise<Worker> {
     argv: ['./backend/beside/thread.ts'],
     resourceLimits: { maxOldGenerationSizeMb: 1000 },
   });
+  // Whoever waits for it hears of it too. One that was given up may run out of memory all the same, and would end the backend.
+  thread.on('error', () => {});
   await once(thread, 'message');
   thread.unref();
   return thread;
