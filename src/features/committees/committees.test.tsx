@@ -1,5 +1,6 @@
 import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import type { BureauMember } from '../../core/committees';
 import { keepDirection } from '../../../backend/sample/sampleDirection';
 import { firstAccount } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
@@ -74,4 +75,20 @@ test('a damaged bureau is set aside before anything is written over it', async (
   await preferences.setText(`bureau_culture_${year}_v2`, damaged);
   await open(year).change((bureau) => bureau);
   expect(preferences.getText(`bureau_culture_${year}_v2_illisible`)).toBe(damaged);
+});
+
+test('« Annuler » puts an erased signature back into the member as it stands then', async () => {
+  const { app, phone, screen, tap } = await start();
+  const signature = { strokes: [[[0.1, 0.2]]] } as const;
+  let kept: BureauMember = { id: 'a', fonction: 'Président(e)', categorie: 'eleve', nom: '', classe: '', contact: '' };
+  kept = { ...kept, signature };
+  const onEdit = (edit: (member: BureauMember) => BureauMember) => void (kept = edit(kept));
+  const closed = app.navigator.open(routes.bureauMember, { member: kept, showsClass: true, onEdit });
+  await tap('Effacer');
+  await screen.findByText('Pas encore de signature.');
+  phone.back();
+  kept = { ...(await closed)!, nom: 'KONE Awa' };
+  expect(kept.signature).toBeUndefined();
+  await tap('Annuler');
+  expect(kept).toMatchObject({ nom: 'KONE Awa', signature });
 });

@@ -40,8 +40,8 @@ export const withAddedMember = (bureau: Bureau, categorie: MemberCategory, fonct
     { id: newBureauMemberId(bureau, now), fonction, categorie, nom: '', classe: '', contact: '' },
   ]);
 
-export const withReplacedMember = (bureau: Bureau, member: BureauMember): Bureau =>
-  bureau.map((other) => (other.id === member.id ? member : other));
+export const withEditedMember = (bureau: Bureau, id: string, edit: (member: BureauMember) => BureauMember): Bureau =>
+  bureau.map((member) => (member.id === id ? edit(member) : member));
 
 export const withoutMember = (bureau: Bureau, id: string): Bureau => bureau.filter((member) => member.id !== id);
 

@@ -1,6 +1,6 @@
 import type { BureauMember } from '../../../core/committees';
 import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -18,8 +18,8 @@ import css from './BureauMemberScreen.module.css';
 interface BureauMemberScreenProps {
   member: BureauMember;
   showsClass: boolean;
-  /** Told while the screen is open too: the phone may end the application before it is left. */
-  onEdit?: (member: BureauMember) => void;
+  /** Changes the member that is kept, while the screen is open too: the phone may end the application before it is left. */
+  onEdit?: (edit: (kept: BureauMember) => BureauMember) => void;
 }
 
 /** One member's name, contact and signature. However it is left, it answers the member as it stands. */
@@ -35,16 +35,15 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
     classe: showsClass ? classe.trim() : '',
   };
   useBackAnswer(edited);
-  const keep = useEffectEvent(() => onEdit?.(edited));
+  const keep = useEffectEvent(() => onEdit?.(() => edited));
   const written = JSON.stringify(edited);
   useEffect(() => platform.clock.after(500, () => keep()), [platform, written]);
-  const latest = useRef(edited);
-  useEffect(() => void (latest.current = edited));
   const erase = () => {
     setSignature(undefined);
     const putBack = () => {
-      setSignature(signature);
-      onEdit?.({ ...latest.current, signature }); // the screen may be closed by then
+      // who has signed since stays; the screen may be closed by then
+      setSignature((since) => since ?? signature);
+      onEdit?.((kept) => ({ ...kept, signature: kept.signature ?? signature }));
     };
     showTimedMessage('Signature effacée.', { label: 'Annuler', run: putBack });
   };

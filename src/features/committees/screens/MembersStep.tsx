@@ -11,7 +11,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { receivingDirection } from '../../direction';
-import { membersOfCategory, withReplacedMember } from '../bureau/bureau';
+import { membersOfCategory, withEditedMember } from '../bureau/bureau';
 import { bureauToDirectionContent } from '../bureau/storedBureau';
 import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';
 import { BureauMemberRow } from './BureauMemberRow';
@@ -31,10 +31,10 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
     );
   const edit = async (member: BureauMember) => {
     const showsClass = member.categorie === 'eleve' && committee !== 'meres_filles';
-    const keep = (edited: BureauMember) => change((before) => withReplacedMember(before, edited));
-    const given = { member, showsClass, onEdit: (next: BureauMember) => void keep(next) };
-    const edited = await navigator.open(routes.bureauMember, given);
-    if (edited) await keep(edited);
+    const onEdit = (changed: (kept: BureauMember) => BureauMember) =>
+      change((before) => withEditedMember(before, member.id, changed));
+    const edited = await navigator.open(routes.bureauMember, { member, showsClass, onEdit });
+    if (edited) await onEdit(() => edited);
   };
   return (
     <>
