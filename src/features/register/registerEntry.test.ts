@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { firstVersion } from '../../../backend/data/records';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { addDays } from '../../core/days';
 import { archivePupil, restorePupil } from '../../data/client/pupilEdits';
+import { listSchools } from '../../data/client/schoolData';
+import { classHub } from '../schools';
 import { daysWithCall } from './attendanceRegister';
 import { loadRegister } from './registerStore';
 import { newestSaved } from './newestSaved';
@@ -107,6 +110,20 @@ test('a class list that comes late takes no call back', async () => {
   await late;
   expect((await kept())!.calledDays.has(day)).toBe(true);
   expect([...(await kept())!.pupils.values()].at(-1)!.name).toMatch(/^ZADI/);
+});
+
+test('who joined the class on another phone is on « Mes classes » too, once the register has heard of them', async () => {
+  const { app, backend, phone, schoolClass, pupils } = await openRegister();
+  const hub = app.service(classHub);
+  const known = async () => (await hub.classes()).entries[0]!.record.eleves.length;
+  expect(await known()).toBe(3);
+  await phone.clock.advance(300_000);
+  const added = { ...pupils[0]!, student_id: 'STU-new' };
+  backend.data.transaction(() => backend.data.pupils.set(added.student_id, firstVersion(added)));
+  await listSchools(app.api); // as at each start
+  await app.service(openedRegisters)(schoolClass).load();
+  await hub.open();
+  await expect.poll(known).toBe(4);
 });
 
 test('a pupil put away or taken back without network leaves the calls or is in them again from the next day on', async () => {

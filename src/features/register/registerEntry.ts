@@ -8,6 +8,7 @@ import { schoolYearOf } from '../../core/schoolYears';
 import { hasRecentSchools, loadSchool } from '../../data/client/schoolData';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
+import { classHub } from '../schools';
 import { emptyRegister, type AttendanceRegister, type ClosedDayType, type RegisterPupil } from './attendanceRegister';
 import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
@@ -111,6 +112,7 @@ export class RegisterEntry {
         : await loadSchool(this.app.api, schoolId);
       await this.#takeClassList(value);
       this.#publish({ offline: fromLocalCopy });
+      if (!isRecent && !fromLocalCopy) void this.app.service(classHub).received().catch(console.warn);
     } catch {
       this.#publish({ offline: true });
     }

@@ -170,6 +170,11 @@ export const classHub = (app: App) => {
       publish(here, state.value.classes?.offline);
       await chooseActiveClass();
     },
+    /** After another screen has asked the backend for a school: shows what came, and names what went. */
+    async received(): Promise<void> {
+      await service.reread();
+      await tellDeletedElsewhere(app);
+    },
   };
   return service;
 };

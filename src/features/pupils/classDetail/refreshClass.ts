@@ -10,5 +10,5 @@ export async function refreshClass(app: App, { schoolId }: ClassEntry): Promise<
   } catch (failure) {
     app.navigator.showTimedMessage(networkErrorMessage(failure));
   }
-  await app.service(classHub).reread();
+  await app.service(classHub).received();
 }
