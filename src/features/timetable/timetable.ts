@@ -5,13 +5,17 @@ import { isSection, type Timetable, type TimetableActivity } from '../../data/ti
 
 export * from '../../data/timetable';
 
-/** Of several timetables, the one whose weeks hold this one: « Semaines 9 - 32 ». */
+/**
+ * Of several timetables, the one whose weeks hold this one: « Semaines 9 - 32 ». The last goes on to the end of the year,
+ * which has more weeks than the programme.
+ */
 export function timetableOfWeek(timetables: readonly Timetable[], week: number | undefined): Timetable | undefined {
   if (timetables.length === 1) return timetables[0];
-  return timetables.find(({ variante }) => {
-    const weeks = weeksOf(variante);
-    return week !== undefined && weeks && weeks.first <= week && week <= weeks.last;
-  });
+  const firstOf = ({ variante }: Timetable) => weeksOf(variante)?.first ?? Infinity;
+  return timetables
+    .filter((timetable) => week !== undefined && firstOf(timetable) <= week)
+    .toSorted((one, other) => firstOf(one) - firstOf(other))
+    .at(-1);
 }
 
 function weeksOf(variante: string | null) {

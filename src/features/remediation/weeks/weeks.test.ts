@@ -33,9 +33,10 @@ test('a level with several timetables follows the one of the week', () => {
   const timetables = [grid('Semaines 1 - 8'), grid('Semaines 9 - 32')];
   const on = (date: string, given: Partial<TimetableContext> = {}) =>
     timetableForDate(model({ timetables, ...given }), date)?.variante;
-  expect([on('2026-09-14'), on('2026-11-16'), on('2026-10-27')]).toEqual([
+  expect([on('2026-09-14'), on('2026-11-16'), on('2027-07-26'), on('2026-10-27')]).toEqual([
     'Semaines 1 - 8',
     'Semaines 9 - 32',
+    'Semaines 9 - 32', // week 40
     undefined,
   ]);
   expect(on('2026-10-27', { timetables: timetables.slice(1) })).toBe('Semaines 9 - 32');
