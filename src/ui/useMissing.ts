@@ -7,10 +7,12 @@ import type { useTap } from './useTap';
  * that is refused, or `required` and empty.
  */
 export function useMissing(unavailable: string | false | undefined, tap: ReturnType<typeof useTap>) {
-  const { showTimedMessage } = useRoute();
+  const { navigator } = useRoute();
   if (!unavailable) return tap;
   return ({ currentTarget }: MouseEvent<HTMLElement>) => {
-    showTimedMessage(unavailable);
+    // Below, it would lie over the button and what stands beside it.
+    const atTop = currentTarget.getBoundingClientRect().top > innerHeight / 2;
+    navigator.messages.show({ text: unavailable, atTop });
     const inside = currentTarget.closest('[role=dialog], main') ?? document.body;
     const fields = [...inside.querySelectorAll<HTMLElement>('[aria-invalid=true], [aria-required=true]')];
     fields.find(isMissing)?.focus();

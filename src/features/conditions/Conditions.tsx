@@ -69,14 +69,16 @@ export function ConditionsToAccept({ onAccept, onCancel }: ConditionsToAcceptPro
               message={failed ? "L'acceptation n'a pas pu être enregistrée sur ce téléphone. Réessayez." : undefined}
             />
           </div>
-          <BigButton
-            icon={Check}
-            label="Accepter et continuer"
-            busy={saving}
-            unavailable={!ticked && "Cochez d'abord la case au-dessus."}
-            onTap={accept}
-          />
-          <TextButton label="Annuler" onTap={saving ? undefined : onCancel} />
+          <div className={css.answers}>
+            <TextButton label="Annuler" onTap={saving ? undefined : onCancel} />
+            <BigButton
+              icon={Check}
+              label="Accepter et continuer"
+              busy={saving}
+              unavailable={!ticked && "Cochez d'abord la case au-dessus."}
+              onTap={accept}
+            />
+          </div>
         </PageFoot>
       }
     >

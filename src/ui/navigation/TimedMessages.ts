@@ -20,6 +20,8 @@ export interface TimedMessage {
   readonly action?: MessageAction | undefined;
   /** What it tells the state of: a newer one about the same takes its place at once. */
   readonly about?: string;
+  /** What it is about stands at the foot of the screen. */
+  readonly atTop?: boolean;
   /** How long it is seen when no other waits: 4 unless told. */
   readonly seconds?: number;
   /** What it was put together from. */

@@ -40,7 +40,9 @@ export function VersionsCard({ state }: { state: UpdateState }) {
           )}
           <div className={css.state}>
             <dt>État</dt>
-            <dd role="status">{frenchSpaces(stateSummaryText(state))}</dd>
+            <dd>
+              <span role="status">{frenchSpaces(stateSummaryText(state))}</span>
+            </dd>
           </div>
           {checkStatus === 'horsLigne' && manifest && (
             <div className={css.offline}>{frenchSpaces('Hors connexion : dernières informations connues.')}</div>
