@@ -36,7 +36,7 @@ export default function AppearanceScreen() {
         </Card>
         <Card title="Police des titres">
           <p className={css.note}>
-            Facultatif : une police plus habillée pour certains titres, sans toucher au reste du texte.
+            Facultatif&nbsp;: une police plus habillée pour certains titres, sans toucher au reste du texte.
           </p>
           <FontGrid
             label="Police des titres"

@@ -112,14 +112,16 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
         </div>
       </SurfaceCard>
       <SectionCard title={`Partage avec la direction (accord ${conditions.version ?? ''})`}>
-        <p className="body-text">Pour la gestion pédagogique de votre établissement, la direction pourra consulter :</p>
+        <p className="body-text">
+          Pour la gestion pédagogique de votre établissement, la direction pourra consulter&nbsp;:
+        </p>
         <Items texts={conditions.perimetre} />
-        <p className="body-text">Jamais partagé :</p>
+        <p className="body-text">Jamais partagé&nbsp;:</p>
         <Items texts={conditions.exclus} />
         <p className={`body-text ${css.note}`}>
           La direction ne peut modifier ni vos notes ni vos élèves. Vous pouvez retirer cet accord ou quitter
-          l'établissement à tout moment depuis l'Espace Directeur ; la direction ne voit alors plus que des chiffres
-          globaux, ou plus rien.
+          l'établissement à tout moment depuis l'Espace Directeur&nbsp;; la direction ne voit alors plus que des
+          chiffres globaux, ou plus rien.
         </p>
         <CheckRow
           label="J'accepte ce partage avec la direction de l'établissement."

@@ -61,7 +61,7 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
       <SectionCard title="Liste nominative du personnel">
         <p className="body-text">
           Votre directeur établit la liste nominative du personnel enseignant. Remplissez votre fiche (matricule,
-          emploi, dates, contacts) puis envoyez-la : elle rejoint automatiquement la liste de votre établissement.
+          emploi, dates, contacts) puis envoyez-la&nbsp;: elle rejoint automatiquement la liste de votre établissement.
         </p>
         <div className={css.buttons}>
           <TextButton

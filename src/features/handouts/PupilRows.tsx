@@ -93,7 +93,7 @@ export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
               value={book.etat}
               onChange={(etat) => change({ etat: etat === book.etat ? '' : etat })}
             />
-            <span className="body-text">À renouveler :</span>
+            <span className="body-text">À renouveler&nbsp;:</span>
             <ChoiceChips
               compact
               label="À renouveler"

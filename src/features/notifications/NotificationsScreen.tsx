@@ -123,7 +123,8 @@ export default function NotificationsScreen() {
           </SurfaceCard>
           {!selection && (
             <p className="body-text">
-              Touchez un titre pour lire la notification. Appui long ou « Sélectionner » pour en supprimer plusieurs.
+              Touchez un titre pour lire la notification. Appui long ou «&nbsp;Sélectionner&nbsp;» pour en supprimer
+              plusieurs.
             </p>
           )}
         </>

@@ -101,7 +101,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
       header={<ScreenHeader title="Mon profil" showBack={!welcome} />}
       footer={
         <footer className={css.footer}>
-          {missing.length > 0 && <p className={css.missing}>À renseigner : {missing.join(', ')}.</p>}
+          {missing.length > 0 && <p className={css.missing}>À renseigner&nbsp;: {missing.join(', ')}.</p>}
           <BigButton
             icon={Save}
             label="Enregistrer"

@@ -78,7 +78,8 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
               )}
               {isEmpty && app.service(account).hasOtherPhones() && (
                 <p className={css.note} role="note">
-                  Chaque appel reste sur le téléphone où il est fait : ceux de votre autre téléphone ne sont pas ici.
+                  Chaque appel reste sur le téléphone où il est fait&nbsp;: ceux de votre autre téléphone ne sont pas
+                  ici.
                 </p>
               )}
             </>

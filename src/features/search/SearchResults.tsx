@@ -48,7 +48,7 @@ export const SearchResults = memo(function SearchResults(given: SearchResultsPro
           </SurfaceCard>
           {results.length > shownAtMost && (
             <p className={css.more}>
-              … et {counted(results.length - shownAtMost, 'autre')} : précisez votre recherche.
+              … et {counted(results.length - shownAtMost, 'autre')}&nbsp;: précisez votre recherche.
             </p>
           )}
         </section>

@@ -38,7 +38,9 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           <p key={line}>{line}</p>
         ))}
         <p className="body-text">{whereChangesAre(status, ofModules)}</p>
-        {lastSuccessAt && <p className="body-text">Dernière synchronisation : {formatDateWithTime(lastSuccessAt)}</p>}
+        {lastSuccessAt && (
+          <p className="body-text">Dernière synchronisation&nbsp;: {formatDateWithTime(lastSuccessAt)}</p>
+        )}
         {message && (state === 'impossible' || state === 'suspendue') && (
           <div className={css.details}>
             <ExpandableSection title="Détails techniques" testId="details_techniques">

@@ -74,7 +74,7 @@ function TutorialOfTheDay({ tutorialOfTheDay: tutorial, seen, openedScreens }: T
           </span>
         </button>
       ) : (
-        <p className={css.done}>Bravo : vous avez découvert toutes les fonctions présentées.</p>
+        <p className={css.done}>Bravo&nbsp;: vous avez découvert toutes les fonctions présentées.</p>
       )}
     </>
   );

@@ -1,4 +1,5 @@
 import { AppIcon } from '../icons/AppIcon';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import { ChoiceGroup, type Option } from './ChoiceGroup';
 import css from './RadioRows.module.css';
 
@@ -18,7 +19,7 @@ export const RadioRows = <T,>(given: RadioRowsProps<T>) => (
         {option.icon && <AppIcon icon={option.icon} size={22} colour="var(--accent)" />}
         <span className={css.texts}>
           <span className="emphasis">{option.label}</span>
-          {option.description && <span className="body-text">{option.description}</span>}
+          {option.description && <span className="body-text">{frenchSpaces(option.description)}</span>}
         </span>
       </>
     )}

@@ -18,7 +18,13 @@ export function MessageBar({ messages, atTop }: MessageBarProps) {
   useLayoutEffect(() => (isSeen && !atTop ? keepClear(place.current!) : undefined), [isSeen, atTop]);
   return (
     // Always there: a screen reader tells only what changes in it. An open dialog hides all else that is not `aria-live`.
-    <div ref={place} role="status" aria-live="polite" className={css.place} data-top={atTop || message?.atTop || undefined}>
+    <div
+      ref={place}
+      role="status"
+      aria-live="polite"
+      className={css.place}
+      data-top={atTop || message?.atTop || undefined}
+    >
       {message && (
         // It may lie over what is needed next: a touch puts it away.
         <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>

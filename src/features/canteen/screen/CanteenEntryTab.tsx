@@ -70,7 +70,7 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
         />
         <p className="emphasis" data-testid="cantine_somme_lettres">
           <strong>Somme versée à l'IEP&nbsp;: </strong>
-          {`${funds} F, soit ${fundsInWords(result.funds)}.`}
+          {`${funds}\u00A0F, soit ${fundsInWords(result.funds)}.`}
         </p>
       </CanteenSection>
     </>

@@ -34,7 +34,7 @@ test('diners and deliveries are typed, counted and kept', async () => {
   type('t_2026-10-05', '1a90');
   await screen.findByText("Somme versée à l'IEP :", { exact: false });
   expect(screen.getByTestId('cantine_somme_lettres').textContent).toMatch(
-    /1\u00a0900 F, soit mille neuf cents francs CFA\.$/,
+    /1\u00a0900\u00a0F, soit mille neuf cents francs CFA\.$/,
   );
   expect(kept().months['2026-10']!.jours[2]).toEqual({ date: '2026-10-05', t: 190 });
   expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"mois":');

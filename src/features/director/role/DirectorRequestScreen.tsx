@@ -83,9 +83,9 @@ export default function DirectorRequestScreen() {
   return (
     <Page header={<ScreenHeader title="Demander le rôle Directeur" actions={<DirectorHelp />} />}>
       <p className="body-text">
-        Le concepteur vérifie chaque demande avant d'accorder le rôle : joignez la photo de votre avis de nomination ou
-        le contact de votre conseiller pédagogique. Un groupe scolaire comprend souvent plusieurs EPP : indiquez celle
-        que vous dirigez.
+        Le concepteur vérifie chaque demande avant d'accorder le rôle&nbsp;: joignez la photo de votre avis de
+        nomination ou le contact de votre conseiller pédagogique. Un groupe scolaire comprend souvent plusieurs
+        EPP&nbsp;: indiquez celle que vous dirigez.
       </p>
       <SurfaceCard>
         <div className={css.fields}>

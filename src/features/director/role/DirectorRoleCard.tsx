@@ -60,8 +60,8 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
         {request && <p className={css.status}>{frenchSpaces(requestStatusText(request))}</p>}
         {pending && !request.preuve_type && (
           <p className={css.warning}>
-            Votre demande n'a pas encore de preuve : joignez la photo de votre avis de nomination ou le contact de votre
-            conseiller pédagogique pour qu'elle soit examinée.
+            Votre demande n'a pas encore de preuve&nbsp;: joignez la photo de votre avis de nomination ou le contact de
+            votre conseiller pédagogique pour qu'elle soit examinée.
           </p>
         )}
         <div className={css.buttons}>

@@ -41,7 +41,7 @@ export default function StaffListScreen({ school }: { school: Establishment }) {
           <MissingSheets staff={staff} />
           <SectionCard title="Votre propre ligne">
             <p className="body-text">
-              Vous figurez aussi sur la liste : remplissez et envoyez votre fiche comme vos enseignants.
+              Vous figurez aussi sur la liste&nbsp;: remplissez et envoyez votre fiche comme vos enseignants.
             </p>
             <div className={css.buttons}>
               <TextButton look="outlined" label="Ma fiche" onTap={openMySheet} />

@@ -23,7 +23,7 @@ export function ExerciseCard({ exercise, number, textAbove, answered, onToggle }
       <div className={css.exercise}>
         {texte &&
           (textAbove ? (
-            <p className="body-text">Texte : {frenchSpaces(texte.titre)} (voir plus haut)</p>
+            <p className="body-text">Texte&nbsp;: {frenchSpaces(texte.titre)} (voir plus haut)</p>
           ) : (
             <div className={css.text}>
               <b>{frenchSpaces(texte.titre)}</b>

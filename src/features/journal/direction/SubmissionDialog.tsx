@@ -39,7 +39,7 @@ function SubmissionDialog({ attached: { name, establishment }, week, hasRegister
           />
         ) : (
           <p className="body-text">
-            Aucun registre d'appel lisible pour cette semaine sur cet appareil : le journal partira seul.
+            Aucun registre d'appel lisible pour cette semaine sur cet appareil&nbsp;: le journal partira seul.
           </p>
         )}
       </div>

@@ -58,7 +58,7 @@ export function EvaluationChoice({ schoolClass, evaluation, months, onChoose }: 
           {({ label }) => <FittedLines text={label} />}
         </ChoiceGroup>
       </FittedTogether>
-      {date && <p className={css.date}>Date officielle : {formatLongFrenchDate(date)}</p>}
+      {date && <p className={css.date}>Date officielle&nbsp;: {formatLongFrenchDate(date)}</p>}
     </div>
   );
 }

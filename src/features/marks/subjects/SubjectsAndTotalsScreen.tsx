@@ -67,8 +67,8 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
               onChange={(base) => setState({ ...state, base })}
             />
             <p className="body-text">
-              Moyennes, rangs, résultats et bulletins de la classe sur {state.base}. Habituellement au {level} : sur{' '}
-              {defaultAveragingBase(level)}. Aucune note n'est modifiée.
+              Moyennes, rangs, résultats et bulletins de la classe sur {state.base}. Habituellement au {level}&nbsp;:
+              sur {defaultAveragingBase(level)}. Aucune note n'est modifiée.
             </p>
           </div>
         </SectionCard>
@@ -91,7 +91,7 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
         <p className="title">{totalLine(list)}</p>
         <p className="body-text">
           {averagingRule(state)} Les notes déjà saisies gardent leur total d'origine. Une matière retirée ne compte plus
-          dans les moyennes ; ses notes reviennent si vous la remettez.
+          dans les moyennes&nbsp;; ses notes reviennent si vous la remettez.
         </p>
         {!following && (
           <TextButton

@@ -109,7 +109,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
         schoolYear={schoolYear}
         today={today}
       />
-      <p className={css.motto}>« Chaque élève compte ! »</p>
+      <p className={css.motto}>«&nbsp;Chaque élève compte&nbsp;!&nbsp;»</p>
     </Page>
   );
 }

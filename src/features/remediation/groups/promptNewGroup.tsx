@@ -39,8 +39,8 @@ function NewGroupDialog({ cp }: { cp: boolean }) {
         />
         {!cp && (
           <p className="body-text">
-            Ce groupe sera signalé comme une adaptation interne : il ne correspond pas au dispositif interclasses décrit
-            dans les guides.
+            Ce groupe sera signalé comme une adaptation interne&nbsp;: il ne correspond pas au dispositif interclasses
+            décrit dans les guides.
           </p>
         )}
       </div>

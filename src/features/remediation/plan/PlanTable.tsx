@@ -44,7 +44,7 @@ const Day = ({ plan, day, actions }: PlanTableProps & { day: PlanDay }) => (
       <p>{formatShortDate(day.date)}</p>
       {day.sheet === 'retouchee' && (
         <>
-          <p className={css.mark}>Fiche retouchée : elle ne suit plus le plan.</p>
+          <p className={css.mark}>Fiche retouchée&nbsp;: elle ne suit plus le plan.</p>
           <TextButton label="Refaire la fiche" onTap={() => actions.redoSheet(day)} />
         </>
       )}

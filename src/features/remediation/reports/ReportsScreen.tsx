@@ -99,7 +99,7 @@ const Summary = ({ context, of }: SummaryProps) => (
   <>
     <Distribution context={context} of={mapIn(of.repartition)} />
     <p className={css.sessions}>
-      Séances : {counted(of.seances_effectuees ?? 0, 'effectuée')}, {counted(of.seances_prevues ?? 0, 'prévue')},{' '}
+      Séances&nbsp;: {counted(of.seances_effectuees ?? 0, 'effectuée')}, {counted(of.seances_prevues ?? 0, 'prévue')},{' '}
       {counted(of.seances_non_realisees ?? 0, 'non réalisée', 'non réalisées')}
     </p>
   </>

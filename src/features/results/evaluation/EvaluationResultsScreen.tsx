@@ -110,7 +110,7 @@ function ResultsOfClass({ results, lacksMarks, evaluation, schoolClass, byRank, 
       <div>
         <h2 className={css.title}>{libelle ?? evaluation}</h2>
         {(results.mensuelle || isMonthly(evaluation)) && (
-          <p className={css.note}>Composition mensuelle : ne compte pas dans la moyenne générale annuelle.</p>
+          <p className={css.note}>Composition mensuelle&nbsp;: ne compte pas dans la moyenne générale annuelle.</p>
         )}
       </div>
       {!old && !statistiques.effectif_classe ? (

@@ -70,11 +70,11 @@ function PupilResultSheet({ results, pupil, base }: PupilResultSheetProps) {
           ) : (
             <>
               <span>
-                Moyenne : {formatDecimalComma(moyenne.valeur, '–')} / {base}
+                Moyenne&nbsp;: {formatDecimalComma(moyenne.valeur, '–')} / {base}
                 {known && moyenne.statut !== 'COMPLETE' && ' (incomplète)'}
               </span>
               {'   ·   '}
-              <span>Rang : {rank}</span>
+              <span>Rang&nbsp;: {rank}</span>
             </>
           )}
         </p>

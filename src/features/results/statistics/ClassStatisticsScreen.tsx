@@ -82,7 +82,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
                 <IconBadge icon={BookOpen} circle />
                 <div className={css.texts}>
                   <h2 className={css.name}>{[name, schoolName].filter(Boolean).join(' - ')}</h2>
-                  <p className="body-text">Année scolaire : {schoolYear}</p>
+                  <p className="body-text">Année scolaire&nbsp;: {schoolYear}</p>
                 </div>
               </div>
             </SurfaceCard>
@@ -134,7 +134,7 @@ const StatisticsOfClass = ({ statistics, base, openEvaluation }: StatisticsOfCla
       <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
     </section>
     {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
-      <p className={css.hint}>Moyenne et rang de chaque élève : touchez une évaluation ci-dessus.</p>
+      <p className={css.hint}>Moyenne et rang de chaque élève&nbsp;: touchez une évaluation ci-dessus.</p>
     )}
   </>
 );

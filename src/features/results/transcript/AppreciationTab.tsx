@@ -23,7 +23,7 @@ export function AppreciationTab({ transcript, pupil, lacksMarks, entry, onAction
     <SectionCard title="Appréciation générale">
       {isUnknown && (
         <p className={css.unknown}>
-          Si vous en avez déjà écrit une, elle n'est pas encore sur ce téléphone : elle s'affichera avec les notes.
+          Si vous en avez déjà écrit une, elle n'est pas encore sur ce téléphone&nbsp;: elle s'affichera avec les notes.
         </p>
       )}
       <TextField

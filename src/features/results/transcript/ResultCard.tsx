@@ -66,7 +66,7 @@ export function ResultCard({ evaluation, ...of }: TranscriptOf & { evaluation: s
             </Figure>
           </dl>
           {result.statut !== 'COMPLETE' && (
-            <p className={css.incomplete}>Composition incomplète : toutes les matières ne sont pas notées.</p>
+            <p className={css.incomplete}>Composition incomplète&nbsp;: toutes les matières ne sont pas notées.</p>
           )}
         </>
       )}

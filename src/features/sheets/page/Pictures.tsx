@@ -100,7 +100,7 @@ export function SituationPictures({ images }: { images: readonly ImageRecord[] }
 function DrawnPicture({ image, measure }: { image: ImageRecord; measure: (pixels?: Measures) => Measures }) {
   const picture = usePicture(textIn(image, 'fichier'));
   if (picture === 'failed')
-    return <span className={css.caption}>[image non disponible : {textIn(image, 'legende')}]</span>;
+    return <span className={css.caption}>[image non disponible&nbsp;: {textIn(image, 'legende')}]</span>;
   const { width, height } = measure(picture === 'loading' ? undefined : picture);
   const style = { '--width': width, '--height': height } as CSSProperties;
   if (picture === 'loading') return <span className={css.picture} style={style} />;

@@ -52,7 +52,7 @@ export function RowActions({ draft, place, canRestructure, ...commands }: RowAct
         <Action icon={Undo2} label="Annuler" name="annuler" onTap={draft.model.undoLabel && commands.undo} />
       </div>
       {!canRestructure && (
-        <p className={css.note}>Ajouter, dupliquer et supprimer : disponibles après la mise à jour du serveur.</p>
+        <p className={css.note}>Ajouter, dupliquer et supprimer&nbsp;: disponibles après la mise à jour du serveur.</p>
       )}
     </Bar>
   );

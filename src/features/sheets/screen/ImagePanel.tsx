@@ -34,8 +34,8 @@ export const ImagePanel = ({ images, onChange }: ImagePanelProps) => (
         onChange={(shown) => onChange({ shown })}
       />
       <p className={`body-text ${css.note}`}>
-        Décrire : l'image de la situation et les dessins du livre sont remplacés par une phrase. Les diagrammes et les
-        tableaux restent toujours affichés.
+        Décrire&nbsp;: l'image de la situation et les dessins du livre sont remplacés par une phrase. Les diagrammes et
+        les tableaux restent toujours affichés.
       </p>
     </SectionCard>
     <SectionCard title="Taille des images">

@@ -120,8 +120,8 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
       {!isValidated && (
         <>
           <p className="body-text">
-            Touchez une ligne pour la choisir, puis une case pour la corriger en grand. « Déplacer » réorganise les
-            lignes et les intitulés. L'éditeur en grands caractères reste disponible.
+            Touchez une ligne pour la choisir, puis une case pour la corriger en grand. «&nbsp;Déplacer&nbsp;»
+            réorganise les lignes et les intitulés. L'éditeur en grands caractères reste disponible.
           </p>
           <TextButton
             look="outlined"

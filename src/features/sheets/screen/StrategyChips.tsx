@@ -18,7 +18,7 @@ export function StrategyChips({ draft, cell, testId }: StrategyChipsProps) {
   const text = useCellText(draft, cell).trim();
   return (
     <div className={css.chips} role="group" aria-label="Stratégie">
-      <span>SP :</span>
+      <span>SP&nbsp;:</span>
       {strategies.map((strategy) => (
         <ThemedChip
           key={strategy}

@@ -44,9 +44,9 @@ export default function StaffListForm({ school }: { school: Establishment }) {
       {staff && (
         <SectionCard>
           <p className="body-text">
-            Remplie automatiquement depuis la liste nominative du personnel : classe, effectif total sous le niveau,
-            matricule, nom, emploi (IO, IA ou IAS), sexe et fonction. Complétez ci-dessous ce que la liste ne contient
-            pas. L'émargement reste à signer à la main.
+            Remplie automatiquement depuis la liste nominative du personnel&nbsp;: classe, effectif total sous le
+            niveau, matricule, nom, emploi (IO, IA ou IAS), sexe et fonction. Complétez ci-dessous ce que la liste ne
+            contient pas. L'émargement reste à signer à la main.
           </p>
           <ExportFormatButtons document="fiche4" formats={['PDF', 'DOCX']} running={running} onExport={exportForm} />
         </SectionCard>
