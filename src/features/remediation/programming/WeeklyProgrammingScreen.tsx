@@ -10,6 +10,7 @@ import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
 import { IconButton } from '../../../ui/IconButton';
+import { useRoute } from '../../../ui/navigator';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { weekOfMost } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
@@ -29,7 +30,9 @@ import { SlotCard } from './SlotCard';
 export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const app = useApp();
   const { context, discipline } = given;
-  const read = useRecords(context, () => loadWeeklyProgramming(app, context, discipline));
+  const { id } = useRoute();
+  const isWriting = () => app.navigator.top !== id && app.navigator.holdsUnsavedWork;
+  const read = useRecords(context, () => loadWeeklyProgramming(app, context, discipline, isWriting()));
   const [chosen, setChosen] = useState<Day>();
   const today = app.platform.clock.today();
   const start = read.value?.start;

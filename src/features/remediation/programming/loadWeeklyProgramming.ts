@@ -17,15 +17,16 @@ export interface ProgrammingContext {
 }
 
 /**
- * Reads what a class has in its slots, once everything stands where it belongs now. While the teacher writes in a plan or
- * sheet above the screen, no session moves under their hands.
+ * Reads what a class has in its slots, once everything stands where it belongs now. `isWriting`: in one of its plans or
+ * sheets; no session moves under the teacher's hands.
  */
 export async function loadWeeklyProgramming(
   app: App,
   context: ModuleContext,
   discipline: string,
+  isWriting = false,
 ): Promise<ProgrammingContext> {
-  if (!app.navigator.holdsUnsavedWork) await placeSessions(app, context, { fills: discipline });
+  if (!isWriting) await placeSessions(app, context, { fills: discipline });
   const [slots, config, sessions, levelGroup] = await Promise.all([
     loadTimetableContext(app, context),
     loadClassConfig(context),

@@ -147,15 +147,13 @@ test('a lesson of the past that was given by mistake leaves all as it was', asyn
 });
 
 test('holidays that are published late give the sessions their turn again, and the weeks their number', async () => {
-  const { app, planned, publishHolidays, look, goTo, sessions, giveSlot } = await programmedClass();
+  const { app, context, planned, publishHolidays, look, goTo, sessions, giveSlot } = await programmedClass();
   await planned();
   await giveSlot('16');
   await look('12');
-  void app.navigator.show(null);
-  app.navigator.prepareLeave(app.navigator.top, { typed: () => true });
   await publishHolidays('2026-10-12', '2026-10-16');
-  expect(await planned()).toBe(`${twoWeeks} 16:7`); // the teacher is writing in one of their sheets
-  await app.navigator.back();
+  await loadWeeklyProgramming(app, context, 'lecture', true);
+  expect(await sessions()).toHaveLength(7);
   expect(await planned()).toBe('05:1 06:2 08:3');
   await goTo('2026-10-19');
   expect(await planned()).toBe('05:1 06:2 08:3 19:4 20:5 22:6');
