@@ -53,7 +53,6 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const classPupils = entry.record.eleves;
   const pupils = useMemo(() => sortPupilsByName(classPupils), [classPupils]);
   const { received, boys, girls } = receivedCounts(pupils, entries, manual);
-  const others = received > boys + girls ? ` · Genre non précisé : ${received - boys - girls}` : '';
 
   const change = useCallback(
     (edit: Parameters<typeof opened.change>[0]) =>
@@ -108,7 +107,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
       <SectionCard
         title={`${received} / ${counted(pupils.length, 'élève')} ${pupils.length > 1 ? 'ont' : 'a'} reçu ${manual ? `le manuel de ${manualLabels[manual].toLowerCase()}` : 'le kit'}`}
       >
-        <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}${others}`)}</p>
+        <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
         <p className="body-text">{frenchSpaces(instructions[mode])}</p>
       </SectionCard>
       <div className={css.all}>
