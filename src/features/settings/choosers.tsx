@@ -67,7 +67,7 @@ function classOptions(entries: readonly ClassEntry[]): Option<string>[] {
     return {
       value: keyOf(shown),
       label: [activeClassLabel(shown), several && entry.schoolName].filter(Boolean).join(' · '),
-      description: [shown.level, entry.schoolYear].filter(Boolean).join(' · '),
+      description: [shown.level, entry.schoolYear, entry.contents].filter(Boolean).join(' · '),
     };
   });
 }
