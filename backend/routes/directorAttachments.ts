@@ -83,11 +83,14 @@ export const directorAttachmentRoutes = [
   account(
     'GET /directeur/rattachements',
     { query: { statut: v.optional(v.picklist(statuses)) } },
-    (call): AttachmentsAnswer => ({
-      rattachements: attachmentsTo(call.data, ownEstablishment(call).id)
-        .filter(({ statut }) => !call.query.statut || statut === call.query.statut)
-        .map((attachment) => directorsView(call.data, attachment)),
-    }),
+    (call): AttachmentsAnswer => {
+      const sizes = classSizes(call.data);
+      return {
+        rattachements: attachmentsTo(call.data, ownEstablishment(call).id)
+          .filter(({ statut }) => !call.query.statut || statut === call.query.statut)
+          .map((attachment) => directorsView(call.data, attachment, sizes)),
+      };
+    },
   ),
   account(
     'POST /directeur/rattachements/decider',
@@ -125,8 +128,16 @@ export function ownAttachmentView(data: Data, attachment: Attachment): OwnAttach
   };
 }
 
+/** How many pupils each class has, counted once: whoever knows the code may ask for thousands of classes. */
+function classSizes(data: Data): ReadonlyMap<string, number> {
+  const sizes = new Map<string, number>();
+  for (const { record } of data.pupils.all())
+    if (record.active) sizes.set(record.classroom_id, (sizes.get(record.classroom_id) ?? 0) + 1);
+  return sizes;
+}
+
 /** Of a class that has left the school, no more than that it was there. */
-function directorsView(data: Data, attachment: Attachment): AttachmentEntry {
+function directorsView(data: Data, attachment: Attachment, sizes: ReadonlyMap<string, number>): AttachmentEntry {
   const { id, statut, account: enseignant_ref, classroom_id, demande_le, decide_le } = attachment;
   const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
   const schoolClass = isOpenAttachment(attachment) ? data.classes.get(classroom_id)?.record : undefined;
@@ -134,8 +145,7 @@ function directorsView(data: Data, attachment: Attachment): AttachmentEntry {
     ...{ id, statut, enseignant_ref, nom_enseignant: enseignant, civilite_enseignant },
     ...{ classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null },
     annee_scolaire: schoolClass?.annee_scolaire ?? null,
-    effectif: data.pupils.where(({ record }) => record.active && record.classroom_id === schoolClass?.classroom_id)
-      .length,
+    effectif: (schoolClass && sizes.get(schoolClass.classroom_id)) ?? 0,
     ...{ demande_le, decide_le, consentement_valide: namesShared(attachment) },
   };
 }

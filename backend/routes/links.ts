@@ -81,8 +81,10 @@ function putEmptyTwinsAway(work: Work, brought: ReadonlySet<string>): void {
       ({ account: of, record }) => of === work.account && record.active && brought.has(record.school_id) === isBrought,
     ),
   ) as [School[], School[]];
+  // of several with one name, the first
+  const named = new Map(ofOther.toReversed().map(({ record }) => [plainWords(record.nom), record]));
   for (const { record: one } of ofOne) {
-    const twin = ofOther.find(({ record }) => plainWords(record.nom) === plainWords(one.nom))?.record;
+    const twin = named.get(plainWords(one.nom));
     if (!twin) continue;
     const [away, stays] = used.has(one.school_id) ? [twin, one] : [one, twin];
     if (used.has(away.school_id) || !data.schools.get(away.school_id)!.record.active) continue;

@@ -10,6 +10,7 @@ import { newPupils, previewOf } from '../pupilImport/preview';
 import { importTemplate } from '../pupilImport/template';
 import { ownClass } from './classes';
 import { createPupil } from './pupils';
+import { classTooLarge, isTooLarge } from './results';
 
 /** A class list from a spreadsheet: read and counted first, written once the teacher has confirmed. */
 export const pupilImportRoutes = [
@@ -39,6 +40,7 @@ export const pupilImportRoutes = [
         const inClass = call.data.pupils
           .where(({ record }) => record.classroom_id === ids.classroom_id && record.active)
           .map(({ record }) => record);
+        if (isTooLarge(inClass)) throw classTooLarge();
         if (!confirmer) return previewOf(read, inClass);
         if (!read.list) throw new Refusal('Ce fichier contient plusieurs listes : choisissez celle de la classe.');
         const { added } = newPupils(read.list.pupils, inClass);

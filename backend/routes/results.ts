@@ -45,15 +45,17 @@ export function results<K extends ResultsKind>(
 ): ResultsDocuments[K] {
   const { record } = ownClass(work, id, school_id);
   const snapshot = classSnapshot(work.data, record, annee_scolaire);
-  if (!snapshot)
-    throw new Refusal(`Cette classe compte plus de ${mostPupils} élèves : répartissez-les dans plusieurs classes.`);
+  if (!snapshot) throw classTooLarge();
   const computed = computeClassResults(snapshot, request, dayOf(work.now()));
   if (!computed) throw new Refusal('Ces résultats ne peuvent pas être calculés pour cette classe.');
   return computed;
 }
 
-/** Far above any class: the figures of more pupils would hold everybody up. */
+/** Far above any class: whatever compares more pupils would hold everybody up. */
 const mostPupils = 500;
+export const isTooLarge = (pupils: readonly unknown[]): boolean => pupils.length > mostPupils;
+export const classTooLarge = () =>
+  new Refusal(`Cette classe compte plus de ${mostPupils} élèves : répartissez-les dans plusieurs classes.`);
 
 /** A class and its year, as the results are computed from it; nothing where it has more pupils than any. */
 export function classSnapshot(data: Data, record: ClassRecord, annee_scolaire: string) {
@@ -62,7 +64,7 @@ export function classSnapshot(data: Data, record: ClassRecord, annee_scolaire: s
   const eleves = data.pupils
     .where((pupil) => pupil.record.classroom_id === classroom_id && pupil.record.active)
     .map((pupil) => pupil.record);
-  if (eleves.length > mostPupils) return undefined;
+  if (isTooLarge(eleves)) return undefined;
   const inClass = new Set(eleves.map(({ student_id }) => student_id));
   return {
     ...{ classroom_id, annee_scolaire, niveau, eleves },

@@ -27,8 +27,12 @@ export function alreadyThere<Pupil extends PupilFields, Other extends PupilField
 interface Named<Fields extends PupilFields = PupilFields> {
   readonly fields: Fields;
   readonly name: string;
+  readonly words: ReadonlySet<string>;
 }
-const withName = <Fields extends PupilFields>(fields: Fields): Named<Fields> => ({ fields, name: nameOf(fields) });
+function withName<Fields extends PupilFields>(fields: Fields): Named<Fields> {
+  const name = nameOf(fields);
+  return { fields, name, words: new Set(name.split(' ')) };
+}
 
 /** Names without what people write in several ways. */
 export const nameOf = ({ nom, prenoms }: PupilFields): string =>
@@ -40,13 +44,15 @@ export const nameOf = ({ nom, prenoms }: PupilFields): string =>
 const same = (one: Named, other: Named): boolean =>
   (Boolean(one.fields.matricule) &&
     one.fields.matricule === other.fields.matricule &&
-    (isWithin(one.name, other.name) || isWithin(other.name, one.name))) ||
+    (isWithin(one, other) || isWithin(other, one))) ||
   (one.name === other.name &&
     Boolean(one.fields.date_naissance) &&
     one.fields.date_naissance === other.fields.date_naissance);
 
-const isWithin = (short: string, long: string): boolean =>
-  short.split(' ').every((word) => long.split(' ').includes(word));
+function isWithin(short: Named, long: Named): boolean {
+  for (const word of short.words) if (!long.words.has(word)) return false;
+  return true;
+}
 
 /** Nothing tells them apart. */
 const maybeSame = (one: Named, other: Named): boolean =>
