@@ -241,3 +241,55 @@ test('texts that every object has as names break nothing, neither where they are
   }
   expect(faults).toEqual([]);
 });
+
+test('whoever has much of everything holds nobody up', async () => {
+  const backend = openBackend(asTexts);
+  const { data } = backend;
+  const [first, second] = [await backend.person('one'), await backend.person('other')];
+  const long = `${'é '.repeat(1000)}fin`;
+  const many = Array.from({ length: 1000 }, (_, index) => `-${index}`);
+  for (const { ids, phone } of [first, second])
+    data.transaction(() => {
+      const school = data.schools.get(ids.school)!;
+      const schoolClass = data.classes.get(ids.class)!;
+      const attachment = data.attachments.get(ids.rattachement_id)!;
+      const pupil = data.pupils.get(ids.pupil)!;
+      for (const end of many) {
+        const school_id = ids.school + end;
+        const classroom_id = ids.class + end;
+        const named = { school_id, nom: `${phone.id}${long}${end}` };
+        data.schools.set(school_id, { ...school, record: { ...school.record, ...named } });
+        data.classes.set(classroom_id, { ...schoolClass, record: { ...schoolClass.record, ...named, classroom_id } });
+        data.attachments.set(attachment.id + end, {
+          ...attachment,
+          id: attachment.id + end,
+          classroom_id,
+          statut: 'DEMANDE',
+        });
+        for (const more of many.slice(0, 30)) {
+          const student_id = ids.pupil + end + more;
+          data.pupils.set(student_id, { ...pupil, record: { ...pupil.record, ...named, classroom_id, student_id } });
+        }
+      }
+    });
+  const slow: string[] = [];
+  const timed = async (route: Route, given: (name: string) => unknown) => {
+    for (const request of requestsOf(route, given)) {
+      const begun = process.cpuUsage();
+      const { status, text } = await ask(backend, second, request);
+      const time = process.cpuUsage(begun).user / 1000;
+      if (time > 1000 || status >= 500)
+        slow.push(`${route.method} ${route.path}: ${Math.round(time)} ${text.slice(0, 100)}`);
+    }
+  };
+  for (const route of routes.filter(({ path }) => !/archiver|liberer|revoquer|quitter|retirer/.test(path)))
+    await timed(route, namedBy(second, route));
+  const { code } = (await first.phone.post('/compte/liaison/creer')).data as { code: string };
+  data.transaction(() => data.establishments.delete(first.ids.etablissement_id)); // an account directs one school
+  await timed(
+    routes.find(({ path }) => path === '/compte/liaison/utiliser')!,
+    () => code,
+  );
+  expect(slow).toEqual([]);
+  expect(data.devices.get(second.phone.id)!.account).toBe(first.account);
+});
