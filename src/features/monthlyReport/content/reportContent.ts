@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
 import { readSchoolYear } from '../../../core/schoolYears';
@@ -171,23 +172,37 @@ export function carriedOver(begun: MonthlyReportContent, earlier: MonthlyReportC
   };
 }
 
-/** What is still empty in a report that was begun without the backend, filled from what that proposes. */
-export function withProposals(begun: MonthlyReportContent, proposed: MonthlyReportContent): MonthlyReportContent {
-  const maternelle = begun.effectifs.maternelle || proposed.effectifs.maternelle;
-  const known = new Map(proposed.effectifs.lignes.map((line) => [line.niveau, line]));
-  const lignes = levelLines(begun.effectifs.lignes, maternelle).map((line) =>
-    // one that the director has begun stays as typed: what was counted is not to be justified afterwards
-    levelCounts.every((count) => line[count] === null) ? (known.get(line.niveau) ?? line) : line,
-  );
-  const filled = filledFrom(begun, proposed) as MonthlyReportContent;
+/**
+ * A report that was begun from an earlier proposal, with what is proposed now: that alone while nobody has written, else
+ * only what is still missing is filled from it. What was emptied stays empty.
+ */
+export function withProposals(
+  own: MonthlyReportContent,
+  proposed: MonthlyReportContent,
+  begunFrom: MonthlyReportContent,
+): MonthlyReportContent {
+  if (dequal(own, begunFrom)) return proposed;
+  const maternelle = own.effectifs.maternelle || (proposed.effectifs.maternelle && !begunFrom.effectifs.maternelle);
+  const [lines, now, before] = [own, proposed, begunFrom].map(({ effectifs }) =>
+    levelLines(effectifs.lignes, maternelle),
+  ) as [LevelLine[], LevelLine[], LevelLine[]];
+  const lignes = lines.map((line, index) => {
+    // one that the director has begun stays as typed: what was counted since is not to be justified afterwards
+    const waits = dequal(line, before[index]) && computedCounts.some((count) => line[count] === null);
+    return waits ? now[index]! : line;
+  });
+  const filled = filledFrom(own, proposed, begunFrom) as MonthlyReportContent;
   return { ...filled, effectifs: { ...filled.effectifs, maternelle, lignes } };
 }
-function filledFrom(own: unknown, proposed: unknown): unknown {
-  if (isJsonMap(own) && isJsonMap(proposed))
-    return Object.fromEntries(Object.entries(own).map(([key, value]) => [key, filledFrom(value, proposed[key])]));
-  const isEmpty = own === '' || own === null || (Array.isArray(own) && own.length === 0);
-  return isEmpty ? proposed : own;
+function filledFrom(own: unknown, proposed: unknown, begunFrom: unknown): unknown {
+  if (isJsonMap(own) && isJsonMap(proposed) && isJsonMap(begunFrom))
+    return Object.fromEntries(
+      Object.entries(own).map(([key, value]) => [key, filledFrom(value, proposed[key], begunFrom[key])]),
+    );
+  return isMissing(own) && isMissing(begunFrom) ? proposed : own;
 }
+const isMissing = (value: unknown): boolean =>
+  value === '' || value === null || (Array.isArray(value) && value.length === 0);
 
 /** Whether two reports say the same, apart from what the backend computes itself. */
 export const sameReport = (one: unknown, other: unknown): boolean => writtenIn(one) === writtenIn(other);

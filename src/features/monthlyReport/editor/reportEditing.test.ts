@@ -7,6 +7,7 @@ import {
 } from '../../../../testing/directorWithReports';
 import { attachClasses } from '../../../../backend/sample/sampleDirection';
 import { keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
+import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { reportStatusLabel } from '../store/loadResult';
 import { openReport, type ReportEditing } from './reportEditing';
 
@@ -68,6 +69,45 @@ test('an open editor gets what the backend proposes for a month begun without it
   phone.offline = false;
   await store.loadMonthlyReport(month); // by the list behind it
   expect([bilanOf(editing), editing.content.value.classes]).toMatchObject(['Écrit ici', [{ nom: 'CM1 A' }]]);
+});
+
+/** A month that was opened before the second class was attached, opened again over a slow network. */
+async function openedAgain() {
+  const given = await directorWithReports();
+  const { app, phone, backend, school, store } = given;
+  const attach = (level: string, random = seededRandom(1)) => {
+    keepSchool(backend.data, level, sampleSchool({ classes: { [level]: 6 }, random }));
+    attachClasses(backend.data, school, level);
+  };
+  attach('CM1');
+  await store.loadMonthlyReport(month);
+  attach('CM2', seededRandom(9));
+  let answer = () => {};
+  const late = new Promise<void>((resolve) => (answer = resolve));
+  backend.trouble.once((handle) => late.then(handle), 'GET /directeur/rapport-mensuel');
+  const opening = openReport(app, store, month);
+  await phone.clock.advance(400);
+  const editing = await opening;
+  editing.begin();
+  const classes = () => editing.content.value.classes.map(({ nom }) => nom);
+  expect(classes()).toEqual(['CM1 A']);
+  return { editing, answer, classes };
+}
+
+test('a newer proposal takes the place of one that nobody has touched', async () => {
+  const { answer, classes } = await openedAgain();
+  answer();
+  await expect.poll(classes).toEqual(['CM1 A', 'CM2 A']);
+});
+
+test('a newer proposal fills what is missing in a report that was begun from the one before it', async () => {
+  const { editing, answer } = await openedAgain();
+  write(editing, 'Écrit ici');
+  editing.change((content) => ({ ...content, personnel: { ...content.personnel, lignes: [] } }));
+  answer();
+  const lines = () => editing.content.value.effectifs.lignes;
+  await expect.poll(() => lines().at(-1)).toMatchObject({ niveau: 'CM2', garcons: expect.any(Number) });
+  expect([bilanOf(editing), editing.content.value.personnel.lignes]).toEqual(['Écrit ici', []]);
 });
 
 test('text written on after a sending behind the editor is no conflict with it', async () => {

@@ -54,7 +54,7 @@ export class ReportEditing {
     const store = () => void this.#storeTyped();
     const stopHearing = this.store.onExchange(({ month, revision, proposed }) => {
       if (month !== this.month) return;
-      if (proposed) this.content.value = withProposals(this.content.value, proposed);
+      if (proposed) this.content.value = withProposals(this.content.value, ...proposed);
       this.#revision = revision;
       const kept = this.store.keptReport(month);
       // while it still waits, nothing tells that the backend is within reach again

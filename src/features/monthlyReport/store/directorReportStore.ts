@@ -16,7 +16,7 @@ import {
   type MonthlyReportContent,
 } from '../content/reportContent';
 import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
-import { buildLoadResult, type MonthlyReportLoadResult } from './loadResult';
+import { buildLoadResult, proposedContent, type MonthlyReportLoadResult } from './loadResult';
 import { isNotChosen, MonthEntries, type MonthlyReportEntry } from './monthEntries';
 import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from './reconciliation';
 
@@ -24,8 +24,8 @@ import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from
 interface Exchange {
   readonly month: YearMonth;
   readonly revision: number;
-  /** The backend's first word on a month that was begun without it: what is still empty is filled from it. */
-  readonly proposed?: MonthlyReportContent;
+  /** What the backend proposes for a month that it has no report of, and what was proposed before it. */
+  readonly proposed?: readonly [now: MonthlyReportContent, before: MonthlyReportContent];
 }
 type Turn = ReturnType<typeof inTurn>;
 type Edit = (content: MonthlyReportContent) => MonthlyReportContent;
@@ -56,14 +56,17 @@ export const monthlyReports = (app: App) => {
  */
 export class DirectorReportStore {
   readonly #entries: MonthEntries;
+  /** What proposals are made from on the phone. */
+  readonly #kept: { readonly entries: MonthEntries; readonly identity: IdentityDefaults };
 
   constructor(
     private readonly app: App,
     private readonly school: string,
-    private readonly identity: IdentityDefaults,
+    identity: IdentityDefaults,
     private readonly shared: Shared,
   ) {
     this.#entries = new MonthEntries(app.platform.preferences, (entry) => school + entry);
+    this.#kept = { entries: this.#entries, identity };
   }
 
   /** For whoever goes on writing a content while it is sent behind the screen. */
@@ -231,12 +234,12 @@ export class DirectorReportStore {
       throw failure;
     }
     const prerempli = isJsonMap(answer['preremplissage']) ? answer['preremplissage'] : undefined;
-    const isFirst = !this.#entries.read(month).actualise_le;
-    const proposed = isFirst && prerempli ? normalizeReportContent(prerempli['contenu']) : undefined;
-    if (proposed) this.shared.exchanges.tell({ month, revision: 0, proposed });
+    const begunFrom = proposedContent(this.#kept, month);
+    const proposed = prerempli && normalizeReportContent(prerempli['contenu']);
+    if (proposed) this.shared.exchanges.tell({ month, revision: 0, proposed: [proposed, begunFrom] });
     await this.#takeOver(month, answer, (entry) => ({
       ...entry,
-      local: entry.local && proposed ? withProposals(entry.local, proposed) : entry.local,
+      local: entry.local && proposed ? withProposals(entry.local, proposed, begunFrom) : entry.local,
       prerempli,
       erreur: undefined,
       actualise_le: this.#now(),
@@ -333,7 +336,7 @@ export class DirectorReportStore {
   }
 
   #result = (month: YearMonth, how?: { offline: boolean }): MonthlyReportLoadResult =>
-    buildLoadResult({ entries: this.#entries, identity: this.identity }, month, how);
+    buildLoadResult(this.#kept, month, how);
 
   /** An answer that comes after the role ended is a refusal: nothing of it may be kept. */
   async #ask(request: (api: DirectorApi) => Promise<JsonObject>): Promise<JsonObject> {

@@ -40,8 +40,7 @@ export function buildLoadResult(kept: Kept, month: YearMonth, { offline = false 
   const { local, base, serveur, prerempli, conflit, erreur } = kept.entries.read(month);
   const serverReport = isJsonMap(serveur) ? serveur : undefined;
   const written = [local, serverReport?.contenu].find(isJsonMap);
-  const proposed = isJsonMap(prerempli?.contenu) ? prerempli.contenu : undefined;
-  const content = normalizeReportContent(written ?? proposed ?? prefillFromPreviousMonth(kept, month));
+  const content = written ? normalizeReportContent(written) : proposedContent(kept, month);
   const { identification } = content;
   return {
     month,
@@ -58,6 +57,14 @@ export function buildLoadResult(kept: Kept, month: YearMonth, { offline = false 
     error: erreur,
     fromPrefill: !written,
   };
+}
+
+/** What a report of the month is begun from: as the backend proposed it last, or as the phone does by itself. */
+export function proposedContent(kept: Kept, month: YearMonth): MonthlyReportContent {
+  const { prerempli } = kept.entries.read(month);
+  return isJsonMap(prerempli?.contenu)
+    ? normalizeReportContent(prerempli.contenu)
+    : prefillFromPreviousMonth(kept, month);
 }
 
 /** Proposes what the last report before this month on the phone says of the school. */
