@@ -14,12 +14,14 @@ const isKeptOnPhone = ({ status, code, message }: Refusal) => !notUnderstood(new
 const subject = (account: string, length: number) => ({ account, document: { texte: 'a'.repeat(length) } });
 
 test('what an account keeps has an end, and what it replaced counts no more', () => {
-  const data = new Data(undefined, 1000);
+  const data = new Data(undefined, 1200);
   const write = (account: string, key: string, length: number) =>
     data.transaction(() => data.subjects.set(key, subject(account, length)), [account]);
   for (let time = 0; time < 5; time++) write('A', 'one', 600);
   expect(() => write('A', 'two', 600)).toThrow('Votre espace sur le serveur est plein');
   expect(() => write('A', 'two', 600)).toThrow(expect.toSatisfy(isKeptOnPhone));
+  const empty = { account: 'A', document: { lists: Array.from({ length: 20 }, () => []) } };
+  expect(() => data.transaction(() => data.subjects.set('two', empty), ['A'])).toThrow('plein');
   write('B', 'three', 600);
   write('A', 'one', 100);
   write('A', 'two', 600);

@@ -1,11 +1,12 @@
 import { Refusal } from '../http/refusal';
+import { isObject } from '../http/shapes';
 import type { Data } from './data';
 import { ownersOf } from './owners';
 import type { Change } from './tables';
 
 /**
- * In characters: more than ten years of ten classes with 70 pupils, whose marks are 20 million a year, and as much again
- * for the documents that go to the direction. All of it is read at each start.
+ * About as many bytes of memory, for all of it is read at each start. The marks of ten classes of 70 pupils take 26 million
+ * a year, and what they send to a direction as much again: no teacher meets the end within nine years.
  */
 const mostOfAccount = 500_000_000;
 
@@ -46,8 +47,15 @@ export class Room {
     if (!row) return 0;
     const known = this.#sizes.get(row);
     if (known !== undefined) return known;
-    const size = JSON.stringify(row).length;
+    const size = sizeOf(row);
     this.#sizes.set(row, size);
     return size;
   }
+}
+
+/** Lists and objects take room too, also empty ones: as text they would be twenty times smaller than in memory. */
+function sizeOf(value: unknown): number {
+  if (typeof value === 'string') return value.length;
+  if (!isObject(value)) return 0;
+  return Object.entries(value).reduce((sum, [name, one]) => sum + 8 + name.length + sizeOf(one), 56);
 }
