@@ -13,6 +13,7 @@ import { addLine } from '../plan/planChanges';
 import { saveSessionPlan } from '../plan/saveSessionPlan';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, type SessionRecord } from '../records/sessions';
+import { openPlannedSession } from '../sessions/openPlannedSession';
 import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { loadTimetableContext } from '../weeks/loadTimetableContext';
 import { remediationSlots } from '../weeks/slots';
@@ -160,6 +161,26 @@ test('holidays that are published late give the sessions their turn again, and t
   expect((await sessions()).map(({ donnees }) => donnees.semaine_scolaire)).toEqual([4, 4, 4, 5, 5, 5]);
   await giveSlot('16'); // the class meets all the same
   expect(await planned()).toBe('05:1 06:2 08:3 16:4 19:5 20:6 22:7');
+});
+
+test('a class misses nothing where nobody opens its programming before the holidays are over', async () => {
+  const { planned, publishHolidays, goTo, mark } = await programmedClass();
+  await planned();
+  await publishHolidays('2026-10-12', '2026-10-16');
+  await goTo('2026-10-19');
+  await mark('15', 'effectuee'); // all the same
+  expect(await planned()).toBe('05:1 06:2 08:3 15:6 19:4 20:5 22:7');
+});
+
+test('a sheet that is opened from the day of the class is that of the session whose turn it is', async () => {
+  const { app, context, planned, publishHolidays, goTo, of } = await programmedClass();
+  await planned();
+  await publishHolidays('2026-10-08', '2026-10-08');
+  await goTo('2026-10-12');
+  void openPlannedSession(app, context.place.classroom_id, (await of('12')).id);
+  await expect
+    .poll(async () => (await of('12')).donnees)
+    .toMatchObject({ source: { ordre: 3 }, fiche_id: expect.stringMatching(/^PN-/) as string });
 });
 
 test('sessions follow their lesson in the timetable; where it is gone, only what was prepared stays', async () => {

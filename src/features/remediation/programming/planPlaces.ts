@@ -81,9 +81,10 @@ export function planPlaces(
     const { date = '' } = session.donnees;
     const lesson = lessonOf.get(session);
     const isTooEarly = date < start;
-    if (!corrected.has(session.id) && !isPrepared(session, sessions) && (isTooEarly || startOf(session) >= from))
-      open.add(session);
-    const hasNoLesson = startOf(session) >= moment && (!lesson || (isAutomatic(session) && !hasClasses(slots, date)));
+    const isDayOff = isAutomatic(session) && !hasClasses(slots, date); // also one that is over: nobody was there
+    const hasNoLesson = isDayOff || (!lesson && startOf(session) >= moment);
+    const isToCome = isTooEarly || isDayOff || startOf(session) >= from;
+    if (isToCome && !corrected.has(session.id) && !isPrepared(session, sessions)) open.add(session);
     if (open.has(session) && (isTooEarly || hasNoLesson)) becomes.set(session, undefined);
     // what is over stays at the hours that it was held at
     else becomes.set(session, date < today ? session.donnees : inLesson(session.donnees, lesson, slots));
