@@ -1,4 +1,5 @@
 import { ListX } from 'lucide';
+import { groupThousands } from '../../core/numbers';
 import type { Tint } from '../tints';
 import { AccentIconTile } from '../icons/AccentIconTile';
 import type { Icon } from '../icons/AppIcon';
@@ -42,7 +43,7 @@ function FilterSheet<T>({ title, all, rows, current }: FilterSheetProps<T>) {
         >
           <AccentIconTile icon={icon} tint={tint} size={36} />
           <span className={css.label}>{label}</span>
-          {count !== undefined && <span className={css.count}>{count}</span>}
+          {count !== undefined && <span className={css.count}>{groupThousands(String(count))}</span>}
         </button>
       ))}
     </Sheet>
