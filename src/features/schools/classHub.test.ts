@@ -43,6 +43,8 @@ test('marks come by themselves each time for the class in use, once a day for ot
 
 test('what the other phone deleted while work for it waited here is named, with the way to the trash', async () => {
   const { app, phone, backend, place, pupils } = await phoneWithClass();
+  const more = sampleSchool({ classes: { CP1: 1, CE1: 1 }, random: seededRandom(2) });
+  keepSchool(backend.data, firstAccount(backend.data), more);
   await app.service(classHub).load();
   const other = await secondPhone(backend, app);
   const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
@@ -59,6 +61,14 @@ test('what the other phone deleted while work for it waited here is named, with 
     .toBe(`L'élève ${pupils[1]!.nom} ${pupils[1]!.prenoms} a été supprimée sur votre autre appareil.`);
   await phone.clock.advance(12_000);
 
+  const [unused] = more.classes;
+  await takeAccount(other);
+  await archiveClass(other.api, { schoolId: unused!.school_id, classId: unused!.classroom_id });
+  await takeAccount(app);
+  await app.service(classHub).load();
+  await expect.poll(() => message()?.text).toBe('« CP1 A » a été supprimée sur votre autre appareil, avec ses notes.');
+  await phone.clock.advance(12_000);
+
   await saveComment(app.api, { school_id, classroom_id, student_id, annee_scolaire, texte: 'Très bien' });
   await takeAccount(other);
   await archiveClass(other.api, place);
@@ -68,7 +78,9 @@ test('what the other phone deleted while work for it waited here is named, with 
   await takeAccount(app);
   await app.sync.requestSync();
   await app.service(classHub).load();
-  await expect.poll(() => message()?.text).toMatch(/^« CM1 A » a été supprimée sur votre autre appareil/);
+  await expect
+    .poll(() => message()?.text)
+    .toMatch(/^« CM1 A » a été supprimée .* Vous travaillez maintenant dans « CE1 A »\.$/);
   expect(message()?.action?.label).toBe('Corbeille');
 });
 

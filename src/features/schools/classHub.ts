@@ -64,11 +64,15 @@ export const classHub = (app: App) => {
     const copy = store && (await readSchoolsWithDetails(store));
     return copy?.[0].map(([, tree]) => tree);
   };
+  /** The last class that was the active one until it was gone. */
+  let left: string | undefined;
   const chooseActiveClass = async (): Promise<void> => {
     const active = app.service(activeClass);
     const entries = state.value.classes?.entries ?? [];
     const thisYear = preparedSchoolYear(app.platform.clock.today());
-    const entry = findClassEntryById(entries, active.activeClassNotifier.value?.classId, thisYear);
+    const before = active.activeClassNotifier.value?.classId;
+    const entry = findClassEntryById(entries, before, thisYear);
+    if (before && entry?.record.classroom_id !== before) left = before;
     await (entry ? active.rememberLastClass(await ofNewYear(entry, entries, thisYear)) : active.clearLastClass());
   };
   /**
@@ -119,7 +123,7 @@ export const classHub = (app: App) => {
         fromLocalCopy ? { receivedAt: localCopyDate } : undefined,
       );
       await chooseActiveClass();
-      void tellDeletedElsewhere(app).catch(console.warn);
+      void tellDeletedElsewhere(app, left).catch(console.warn);
       if (!fromLocalCopy) void warmMarks(state.value.classes!.entries).then(tellTwinsApart);
     } catch (failure) {
       const neverReceived = failure instanceof NoLocalCopy;
@@ -173,7 +177,7 @@ export const classHub = (app: App) => {
     /** After another screen has asked the backend for a school: shows what came, and names what went. */
     async received(): Promise<void> {
       await service.reread();
-      await tellDeletedElsewhere(app);
+      await tellDeletedElsewhere(app, left);
     },
   };
   return service;

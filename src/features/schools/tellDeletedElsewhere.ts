@@ -6,16 +6,19 @@ import { activeClass } from './activeClass';
 
 /**
  * Classes and pupils that the other phone deleted leave the lists, with all that was typed for them here, even if it was
- * sent a moment ago: the teacher is told where they are, and in which class they work now.
+ * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. `left`:
+ * the last active class that went.
  */
-export async function tellDeletedElsewhere(app: App): Promise<void> {
+export async function tellDeletedElsewhere(app: App, left: string | undefined): Promise<void> {
   const store = await app.api.getMainStore();
   const { classes, pupils } = store ? await takeDeletedElsewhere(store) : { classes: [], pupils: [] };
   if (classes.length + pupils.length === 0) return;
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [
     classesText(classes),
-    classes.length > 0 && now && `Vous travaillez maintenant dans « ${now.name} ».`,
+    now &&
+      classes.some(({ classroom_id }) => classroom_id === left) &&
+      `Vous travaillez maintenant dans « ${now.name} ».`,
     pupilsText(pupils),
   ];
   app.navigator.messages.show({
