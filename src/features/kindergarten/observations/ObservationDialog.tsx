@@ -34,9 +34,9 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
   const old = (name: string) => (corrected ? textIn(corrected, name) : '');
   const discipline = old('discipline') || chosenDiscipline;
   const app = home.app;
-  const [begun] = useState(
-    () => new BegunWork(app.platform, `observation_commencee_${current?.record.classroom_id}_${discipline}`),
-  );
+  // a correction and the pupil that is shown have each their own: closing one gives up no other
+  const subject = corrected?.id ?? [current?.record.classroom_id, discipline, pupilId].join('_');
+  const [begun] = useState(() => new BegunWork(app.platform, `observation_commencee_${subject}`));
   const [entry, setEntry, unsaved] = useBegunForm(begun, {
     pupil: corrected?.student_id ?? pupilId ?? pupils[0]?.id,
     lesson: lessons.find(({ title }) => title === old('contexte'))?.title,

@@ -20,7 +20,7 @@ import css from './PupilFollowUpPage.module.css';
 export default function PupilFollowUpPage({ context, discipline, pupil }: ModuleScreenProps & { pupil: ClassPupil }) {
   const { navigator, platform } = useApp();
   const read = useRecords(context, () => loadPupilFollowUp(context, discipline, pupil.id));
-  const [begun] = useState(() => new BegunWork(platform, `progression_commencee_${pupil.id}`));
+  const [begun] = useState(() => new BegunWork(platform, `progression_commencee_${discipline}_${pupil.id}`));
   const about = { discipline, pupilId: pupil.id };
   const save = (text: string, replaces?: string) =>
     editRecords(context, (editing) =>
