@@ -106,5 +106,5 @@ const phoneNumber = (cell: Cell): string => String(cell).replace(/(?<!\d)\d{9}(?
 
 function wholeNumber(text: string): number | undefined {
   const value = Number(text.replace(/\D+$/, ''));
-  return Number.isInteger(value) && value > 0 ? value : undefined;
+  return Number.isSafeInteger(value) && value > 0 ? value : undefined;
 }

@@ -2,6 +2,9 @@ import { expect, test } from 'vitest';
 import { openWithClass } from '../../../../testing/openWithClass';
 import { firstVersion } from '../../../../backend/data/records';
 import { classHub, openClassDetail } from '../../schools';
+import { emptyRegister, pupilsById } from '../../register/attendanceRegister';
+import { saveRegisterRecord } from '../../register/registerStore';
+import { pupilPhotos } from '../photos/pupilPhotos';
 
 test('pupils typed on one phone and imported on the other are put away once, those with marks stay', async () => {
   const phone = await openWithClass();
@@ -29,4 +32,47 @@ test('pupils typed on one phone and imported on the other are put away once, tho
     sample.pupils.map(({ date_naissance }) => date_naissance),
   );
   expect(screen.queryByText(/figurent deux fois/)).toBeNull();
+});
+
+test('who is in the register stays there, with the photo that was taken of the other', async () => {
+  const phone = await openWithClass();
+  const { app, backend, sample, tap } = phone;
+  const { data } = backend;
+  const [schoolClass] = sample.classes;
+  const typed = sample.pupils.map(({ nom, prenoms, ...ids }) => ({
+    nom,
+    prenoms,
+    school_id: ids.school_id,
+    classroom_id: ids.classroom_id,
+    student_id: `${ids.student_id}-typed`,
+    active: true,
+  }));
+  data.transaction(() => {
+    for (const key of [...data.marks.entries()].map(([key]) => key)) data.marks.delete(key);
+    for (const key of [...data.appreciations.entries()].map(([key]) => key)) data.appreciations.delete(key);
+    for (const pupil of typed) data.pupils.set(pupil.student_id, firstVersion(pupil));
+  });
+  const pupils = typed.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' as const }));
+  const register = {
+    ...emptyRegister,
+    initialised: true,
+    pupils: pupilsById(pupils),
+    calledDays: new Set(['2026-10-02']),
+  };
+  await saveRegisterRecord(app.platform.texts, schoolClass!.classroom_id, register, await app.identity.getDeviceId());
+  const photo = { name: 'aya.jpg', bytes: new Uint8Array([1, 2, 3]) };
+  await app.service(pupilPhotos).save(sample.pupils[0]!.student_id, photo);
+  await app.service(classHub).load();
+  const [entry] = (await app.service(classHub).classes()).entries;
+  void openClassDetail(app, entry!);
+  await phone.screen.findByText('3 noms figurent deux fois dans cette classe.');
+  await tap('Ranger les doublons');
+  await phone.screen.findByText('Ranger 3 doublons ?');
+  await tap('Ranger');
+  await phone.told('3 doublons dans la corbeille.');
+  await app.sync.requestSync();
+  const present = data.pupils.where(({ record }) => record.active).map(({ record }) => record);
+  expect(present.map(({ student_id }) => student_id)).toEqual(typed.map(({ student_id }) => student_id));
+  expect(present[0]!.matricule).toBe(sample.pupils[0]!.matricule);
+  expect((await app.service(pupilPhotos).read(typed[0]!.student_id))?.bytes).toEqual(photo.bytes);
 });

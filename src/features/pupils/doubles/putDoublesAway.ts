@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { compareTexts } from '../../../core/compareTexts';
 import { RuleError } from '../../../core/errors';
 import { counted } from '../../../core/numbers';
 import { archivePupil, restorePupil, updatePupil } from '../../../data/client/pupilEdits';
@@ -8,6 +9,7 @@ import { kindergartenRecords, remediationRecords } from '../../../data/moduleRec
 import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
+import { pupilPhotos } from '../photos/pupilPhotos';
 import { pupilFullName } from '../pupilRecord';
 
 /** One pupil stays of each group, with all that the others knew; those for whom nothing was noted go into the trash. */
@@ -15,25 +17,31 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
   const { api, navigator } = app;
   const place = placeOfClass(entry);
   await told(app, 'Les doublons sont toujours là.', async () => {
-    const withWork = await pupilsWithWork(app, entry);
+    const { withWork, calledSince } = await whatIsNoted(app, entry);
     const doubles = groups.flatMap((group) => {
-      const [kept, ...others] = group.toSorted((one, other) => weight(other, withWork) - weight(one, withWork));
+      const [kept, ...others] = group.toSorted(
+        (one, other) =>
+          Number(withWork.has(other.student_id)) - Number(withWork.has(one.student_id)) ||
+          compareTexts(calledSince(one), calledSince(other)) ||
+          filledFields(other) - filledFields(one),
+      );
       const away = others.filter(({ student_id }) => !withWork.has(student_id));
       return away.length > 0 ? [{ kept: kept!, away }] : [];
     });
     if (doubles.length === 0)
-      throw new RuleError('Chacun a déjà des notes : supprimez vous-même celui qui est de trop.');
+      throw new RuleError('Chacun a déjà des notes ou des absences : supprimez vous-même celui qui est de trop.');
     const names = doubles.slice(0, 5).map(({ kept }) => pupilFullName(kept));
     const more = doubles.length > names.length ? ` et ${counted(doubles.length - names.length, 'autre')}` : '';
     const agreed = await confirm(navigator, {
       title: `Ranger ${counted(doubles.length, 'doublon')} ?`,
-      text: `${names.join(', ')}${more} : celui qui a des notes reste, avec les renseignements des deux. L'autre va dans la corbeille.`,
+      text: `${names.join(', ')}${more} : celui qui a des notes ou des absences reste, avec les renseignements des deux. L'autre va dans la corbeille.`,
       yes: 'Ranger',
     });
     if (!agreed) return false;
     for (const { kept, away } of doubles) {
       const missing = missingFields(kept, away);
       if (Object.keys(missing).length > 0) await updatePupil(api, place, kept.student_id, missing);
+      await keepPhoto(app, kept, away);
       for (const { student_id } of away) await archivePupil(api, place, student_id);
     }
     const gone = doubles.flatMap(({ away }) => away);
@@ -49,8 +57,11 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
   });
 }
 
-/** Those with marks, appreciations or records, as far as the phone can know them all. */
-async function pupilsWithWork(app: App, entry: ClassEntry): Promise<ReadonlySet<string>> {
+/**
+ * Those with marks, appreciations, records or absences, as far as the phone can know them all, and since when the register
+ * has called each: there the other one would be new in the class.
+ */
+async function whatIsNoted(app: App, entry: ClassEntry) {
   const { api } = app;
   const { schoolId, schoolYear, record } = entry;
   const { classroom_id } = record;
@@ -65,18 +76,31 @@ async function pupilsWithWork(app: App, entry: ClassEntry): Promise<ReadonlySet<
       (await app.service(module).openIfUsed())?.listClassRecords(classroom_id),
     ),
   );
-  return new Set([
+  const { readRegister } = await import('../../register');
+  const register = await readRegister(app, classroom_id, app.platform.clock.today());
+  const withWork = new Set([
     ...marks.notes.map(({ student_id }) => student_id),
     ...Object.keys(marks.appreciations),
     ...records.flatMap((list) => (list ?? []).flatMap(({ student_id }) => student_id ?? [])),
+    ...Array.from(register?.absences.values() ?? [], ({ pupilId }) => pupilId),
   ]);
+  const calledSince = ({ student_id }: PupilRecord): string => {
+    const pupil = register?.pupils.get(student_id);
+    return pupil ? (pupil.entry ?? '') : 'never';
+  };
+  return { withWork, calledSince };
+}
+
+async function keepPhoto(app: App, kept: PupilRecord, others: readonly PupilRecord[]): Promise<void> {
+  const photos = app.service(pupilPhotos);
+  const [own, ...found] = await Promise.all([kept, ...others].map(({ student_id }) => photos.read(student_id)));
+  const photo = found.find(Boolean);
+  if (!own && photo) await photos.save(kept.student_id, photo);
 }
 
 const fieldNames = (Object.keys(pupilFields) as (keyof PupilFields)[]).filter((name) => name !== 'ordre');
 const isFilled = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
-/** What was noted of a pupil counts before whatever the list says of them. */
-const weight = (pupil: PupilRecord, withWork: ReadonlySet<string>): number =>
-  (withWork.has(pupil.student_id) ? 100 : 0) + fieldNames.filter((name) => isFilled(pupil[name])).length;
+const filledFields = (pupil: PupilRecord): number => fieldNames.filter((name) => isFilled(pupil[name])).length;
 
 function missingFields(kept: PupilRecord, others: readonly PupilRecord[]): PupilFields {
   const found = fieldNames.flatMap((name) => {
