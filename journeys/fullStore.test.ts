@@ -59,3 +59,16 @@ test('a phone that is full from the start opens its store as soon as there is ro
   expect(await inPage(page, 'addSchools', 1, 10)).toEqual(['saved']);
   expect(await inPage(page, 'storageReport')).toMatch(/^retabli;/);
 });
+
+test('a page that a power cut has damaged takes no edit with it, and closes nothing', async () => {
+  const { page } = await browser.newPhone();
+  await page.goto(url);
+  await inPage(page, 'addSchools', 30, 200);
+  const place = await inPage(page, 'closeStore');
+  await page.reload();
+  await inPage(page, 'damageQueue', place);
+  await page.reload();
+  expect(await inPage(page, 'addSchools', 1, 200)).toEqual(['saved']);
+  expect(await inPage(page, 'countSchools')).toEqual({ schools: 31, operations: 31, integrity: 'ok' });
+  expect(await inPage(page, 'storageReport')).toMatch(/^retabli;/);
+});

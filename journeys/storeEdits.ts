@@ -48,4 +48,30 @@ export async function countSchools(): Promise<{ schools: number; operations: unk
   };
 }
 
+/** Closes the store, and tells where the root of its queue lies. */
+export async function closeStore(): Promise<{ root: number; size: number }> {
+  const { db } = (await client.getMainStore(true))!;
+  const [queue] = await db.query<{ rootpage: number }>("SELECT rootpage FROM sqlite_master WHERE name = 'operations'");
+  const [page] = await db.query<{ page_size: number }>('PRAGMA page_size');
+  await db.close();
+  return { root: queue!.rootpage, size: page!.page_size };
+}
+
+/** Empties the last page of the queue, as a power cut may, while no worker has the files. */
+export async function damageQueue({ root, size }: { root: number; size: number }): Promise<void> {
+  const storage = await navigator.storage.getDirectory();
+  const pool = await (await storage.getDirectoryHandle('databases')).getDirectoryHandle('.opaque');
+  for await (const handle of pool.values()) {
+    if (handle.kind !== 'file') continue;
+    const file = await handle.getFile();
+    if (!/^\/classes_[^\0]*\.db\0/.test(await file.slice(0, 512).text())) continue;
+    const head = 4096; // what the pool notes of the file
+    const place = (page: number) => head + (page - 1) * size;
+    const view = new DataView(await file.arrayBuffer());
+    const target = await handle.createWritable({ keepExistingData: true });
+    await target.write({ type: 'write', position: place(view.getUint32(place(root) + 8)), data: new Uint8Array(size) });
+    await target.close();
+  }
+}
+
 export const storageReport = (): string | undefined => health.storageHealthHeader;

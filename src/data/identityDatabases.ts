@@ -13,13 +13,16 @@ export interface Schema {
   atEachOpening?(tx: SqlExecutor): Promise<void>;
   /** They save time or downloads: a phone without room for them opens its store all the same. */
   readonly indexes?: readonly string[];
-  /** Table → which of its rows the backend does not have yet. */
-  readonly unsent: Readonly<Record<string, string>>;
-  /** Makes the rows of `operations` anew from the other unsent ones, where some of them cannot be read. */
-  remakeQueue?(unsent: Readonly<Record<string, readonly Row[]>>, damaged: SqlExecutor): Promise<readonly Row[]>;
+  /** The tables whose rows go on in another file where this one is damaged, as far as they can be read. */
+  readonly kept: readonly string[];
+  /** Changes what was read of a damaged file; `torn` are the tables of which a part is lost. */
+  mend?(kept: KeptRows, torn: ReadonlySet<string>): void;
   /** Opens the file of a newer application; without it such a file is refused. */
   openNewer?(tx: SqlExecutor, version: number): Promise<void>;
 }
+
+/** By table. */
+export type KeptRows = Record<string, readonly Row[]>;
 
 /** Names a file after its owner without telling who it is. */
 export async function identityFileTag(identity: string): Promise<string> {
@@ -35,8 +38,8 @@ export interface IdentityDatabase {
 }
 
 /**
- * Opens a store that belongs to one device identity. A damaged file is set aside as it is: another takes its place and
- * what was not sent yet, as far as it can be read; the rest comes from the backend. `damaged`: the file that was in use.
+ * Opens a store that belongs to one device identity. A damaged file is set aside as it is: another takes its place with all
+ * that can be read; the rest comes from the backend. `damaged`: the file that was in use.
  */
 export async function openIdentityDatabase(
   databases: SqlDatabases,
@@ -70,7 +73,7 @@ async function openLast(
 ): Promise<IdentityDatabase> {
   const [before, fileName] = [names.at(-2), names.at(-1)!];
   const db = await databases.open(fileName);
-  let isReplaced = false;
+  let isNew = false;
   try {
     await db.transaction(async (tx) => {
       const [{ user_version: from } = { user_version: 0 }] = await tx.query<{ user_version: number }>(
@@ -85,71 +88,76 @@ async function openLast(
           throw new StoreError("cette base vient d'une autre version de l'application", 'version');
         await schema.upgrade(tx, from);
       } else {
+        isNew = true;
         await schema.create(tx);
         await tx.execute("INSERT INTO meta (cle, valeur) VALUES ('device_id', ?)", [identity]);
-        if (before) {
-          await tx.batch(await readUnsent(databases, before, schema));
-          isReplaced = true;
-        }
+        if (before) await tx.batch(await readKept(databases, before, schema));
       }
       await tx.execute(`PRAGMA user_version = ${schema.version}`);
     });
     await db.batch((schema.indexes ?? []).map((sql): Statement => [sql])).catch(() => {});
   } catch (error) {
     await db.close().catch(() => {});
+    if (isNew && before) await databases.delete(fileName).catch(() => {}); // on a full phone the damaged one serves on
     throw error;
   }
-  return { db, fileName, isReplaced };
+  return { db, fileName, isReplaced: isNew && before !== undefined };
 }
 
-/** What puts the unsent rows of a damaged file into another: all that can still be read. */
-async function readUnsent(databases: SqlDatabases, name: string, schema: Schema): Promise<Statement[]> {
+/** What puts the rows of a damaged file into another: all that can still be read. */
+async function readKept(databases: SqlDatabases, name: string, schema: Schema): Promise<Statement[]> {
   const db = await databases.open(name, { readOnly: true }).catch(() => undefined);
   if (!db) return [];
   try {
-    const unsent: Record<string, readonly Row[]> = {};
-    let isQueueWhole = true;
-    for (const [table, where] of Object.entries(schema.unsent)) {
-      const { rows, areAll } = await readableRows(db, table, where);
-      unsent[table] = rows;
-      if (table === 'operations') isQueueWhole = areAll;
+    const kept: KeptRows = {};
+    const torn = new Set<string>();
+    for (const table of schema.kept) {
+      const { rows, areAll } = await readableRows(db, table);
+      kept[table] = rows;
+      if (!areAll) torn.add(table);
     }
-    if (!isQueueWhole && schema.remakeQueue) unsent['operations'] = await schema.remakeQueue(unsent, db);
-    return Object.entries(unsent).flatMap(([table, rows]) => rows.map((row) => insertion(table, row)));
+    schema.mend?.(kept, torn);
+    return Object.entries(kept).flatMap(([table, rows]) => insertion(table, rows));
   } finally {
     await db.close();
   }
 }
 
-function insertion(table: string, row: Row): Statement {
-  const columns = Object.keys(row);
-  const values = columns.map(() => '?').join(', ');
-  return [`INSERT INTO ${table} (${columns.join(', ')}) VALUES (${values})`, Object.values(row)];
+/** One statement for all: a year has thousands of marks. */
+function insertion(table: string, rows: readonly Row[]): Statement[] {
+  if (rows.length === 0) return [];
+  const columns = Object.keys(rows[0]!);
+  const values = JSON.stringify(rows.map((row) => columns.map((name) => row[name])));
+  const sql = `INSERT OR IGNORE INTO ${table} (${columns.join(', ')})
+    SELECT ${columns.map((_, at) => `value ->> ${at}`).join(', ')} FROM json_each(?)`;
+  return [[sql, [values]]];
 }
 
-/** From the first row up to the damage, and back to it from the last one. */
+/** From the first row up to the damage, and back to it from the last one: many at a time, those beside it singly. */
 async function readableRows(
   db: SqlDatabase,
   table: string,
-  where: string,
-): Promise<{ rows: readonly Row[]; areAll: boolean }> {
-  const rows = new Map<unknown, Row>();
+): Promise<{ readonly rows: readonly Row[]; readonly areAll: boolean }> {
+  const rows = new Map<number, Row>();
   let areAll = true;
   for (const [order, beyond] of [
     ['ASC', '>'],
     ['DESC', '<'],
-  ])
-    for (let last: number | undefined; ;) {
-      const rest = last === undefined ? '' : `AND rowid ${beyond} ${last}`;
-      const sql = `SELECT rowid AS "at", * FROM ${table} WHERE ${where} ${rest} ORDER BY rowid ${order} LIMIT 1`;
-      const [found] = await db.query<Row & { at: number }>(sql).catch(() => {
+  ]) {
+    let last: number | undefined;
+    let count = 500;
+    while (count > 0) {
+      const from = last === undefined ? '' : `WHERE rowid ${beyond} ${last}`;
+      const sql = `SELECT rowid AS "at", * FROM ${table} ${from} ORDER BY rowid ${order} LIMIT ${count}`;
+      const found = await db.query<Row & { at: number }>(sql).catch(() => undefined);
+      const news = found?.filter(({ at }) => !rows.has(at)) ?? [];
+      for (const { at, ...row } of news) rows.set((last = at), row);
+      if (!found) {
         areAll = false;
-        return [];
-      });
-      if (!found || rows.has(found.at)) break;
-      const { at, ...row } = found;
-      rows.set((last = at), row);
+        count = count > 1 ? 1 : 0;
+      } else if (news.length < count) count = 0;
     }
+  }
   return { rows: [...rows.values()], areAll };
 }
 

@@ -7,7 +7,7 @@ export function watchStore(app: App): void {
     if (!api.storeReplaced.value) return;
     api.storeReplaced.value = false;
     navigator.messages.show({
-      text: 'La copie de vos classes sur ce téléphone était abîmée. Elle revient du serveur : vérifiez ensuite vos dernières saisies.',
+      text: 'La copie de vos classes sur ce téléphone était abîmée. Ce qui lui manque revient du serveur : vérifiez ensuite vos dernières saisies.',
       seconds: 12,
     });
     const { classHub } = await import('../features/schools/classHub');

@@ -7,9 +7,9 @@ import { Listeners } from '../../core/listeners';
 import { Notifier } from '../../core/notifier';
 import type { Random } from '../../core/random';
 import { PatientOpening, SharedOpenings } from '../identityDatabases';
-import { openMainStore, type MainStore } from '../mainStore/mainStore';
+import { openMainStore, type DamagedFile, type MainStore } from '../mainStore/mainStore';
 import type { StoredCopy } from '../mainStore/reading';
-import type { SqlDatabases } from '../sql';
+import { isDamaged, type SqlDatabases } from '../sql';
 import { StoreError } from '../storeErrors';
 
 export interface ClientSurroundings {
@@ -76,11 +76,13 @@ export class ApiClient {
   readonly marksChanged = new Listeners<'received' | 'restored'>();
   /** When the marks of a class and year were last asked for. */
   readonly marksAskedAt = new Map<string, number>();
-  /** The store was damaged, and another has taken its place, which the backend has to fill: the teacher is told. */
+  /** The store was damaged, and another has taken its place, which may lack something: the teacher is told. */
   readonly storeReplaced = new Notifier(false);
   #inUse: MainStore | undefined;
   /** The damaged file that was in use, once it is closed. */
-  #givenUp: Promise<string | undefined> = Promise.resolve(undefined);
+  #givenUp: Promise<DamagedFile | undefined> = Promise.resolve(undefined);
+  /** Another could not take its place without. */
+  #needsBackend = false;
   readonly #openings: SharedOpenings<MainStore>;
   readonly #store: PatientOpening<MainStore>;
 
@@ -97,7 +99,14 @@ export class ApiClient {
 
   async #openStore(identity: string): Promise<MainStore> {
     const { databases, health } = this.around;
-    const store = await openMainStore(databases, identity, this.around, await this.#givenUp);
+    const damaged = await this.#givenUp;
+    const store = await openMainStore(databases, identity, this.around, damaged).catch((failure: unknown) => {
+      if (!damaged) throw failure;
+      // there is no room for another, or no backend to complete its lists: what can still be read serves on
+      this.#givenUp = Promise.resolve(undefined);
+      this.#needsBackend = true;
+      return openMainStore(databases, identity, this.around);
+    });
     this.#inUse = store;
     store.db.onDamaged = () => void this.#replace(store);
     if (store.isReplaced) {
@@ -107,16 +116,27 @@ export class ApiClient {
     return store;
   }
 
-  /** As soon as the backend can fill another: what is still readable serves until then. */
-  async #replace(store: MainStore): Promise<void> {
-    if (!(await this.around.probe.isBackendReachable()) || this.#inUse !== store) return;
-    this.#inUse = undefined;
-    // what is being written is written first, and taken over
-    this.#givenUp = store.db.close().then(() => store.fileName);
-    this.#openings.forget(store.identity);
-    this.#store.forget();
-    await this.getMainStore(true);
+  /** Another store takes the place of a damaged one, if it can. Gives the one in use now. */
+  async #replace(store: MainStore): Promise<MainStore | undefined> {
+    const canBeFilled = await this.around.probe.isBackendReachable();
+    if (this.#inUse === store && (canBeFilled || !this.#needsBackend)) {
+      this.#inUse = undefined;
+      // what is being written is written first, and taken over
+      const closed = store.db.close().catch(() => {});
+      this.#givenUp = closed.then(() => ({ name: store.fileName, canBeFilled }));
+      this.#openings.forget(store.identity);
+      this.#store.forget();
+    }
+    return this.getMainStore(true);
   }
+
+  /** What finds the store damaged is done once more, on the one that takes its place. */
+  #onSound = <T>(store: MainStore, work: (open: MainStore) => Promise<T>): Promise<T> =>
+    work(store).catch(async (failure: unknown) => {
+      const other = isDamaged(failure) && (await this.#replace(store));
+      if (!other || other === store) throw failure;
+      return work(other);
+    });
 
   async #openRecordingHealth(): Promise<MainStore | undefined> {
     const { health, identity } = this.around;
@@ -147,7 +167,7 @@ export class ApiClient {
         probe.forgetBackendProbe();
       }
     }
-    const copy = await read.readLocal(store);
+    const copy = await this.#onSound(store, (open) => read.readLocal(open));
     if (!copy) throw new NoLocalCopy();
     return storedResult(copy);
   }
@@ -177,7 +197,7 @@ export class ApiClient {
       throw new StoreError(health.isFull ? fullText : unavailableText);
     }
     try {
-      const result = await local(store);
+      const result = await this.#onSound(store, local);
       this.localChanges.tell();
       return result;
     } catch (failure) {

@@ -1,7 +1,8 @@
 import type { Clock } from '../../core/clock';
 import type { Random } from '../../core/random';
 import { identityFileTag, openIdentityDatabase, type IdentityDatabase, type Schema } from '../identityDatabases';
-import type { SqlDatabase, SqlDatabases, SqlExecutor } from '../sql';
+import type { SqlDatabase, SqlDatabases, SqlExecutor, SqlValue } from '../sql';
+import { StoreError } from '../storeErrors';
 import { remadeQueue } from './remadeQueue';
 import { mainSchema } from './schema';
 
@@ -12,7 +13,7 @@ import { mainSchema } from './schema';
 export class MainStore {
   readonly db: SqlDatabase;
   readonly fileName: string;
-  /** The file before was damaged: the backend has to fill this one. */
+  /** The file before was damaged: the backend has what this one lacks. */
   readonly isReplaced: boolean;
   constructor(
     { db, fileName, isReplaced }: IdentityDatabase,
@@ -104,18 +105,34 @@ export function dateOf(text: unknown): Date | undefined {
 export const mainStoreFileName = async (identity: string): Promise<string> =>
   `classes_${await identityFileTag(identity)}.db`;
 
-/** `damaged`: the file that was in use, where another has to take its place. */
+/** A file that was in use until it was found damaged. */
+export interface DamagedFile {
+  readonly name: string;
+  /** The backend can be reached, and give what is lost. */
+  readonly canBeFilled: boolean;
+}
+
 export async function openMainStore(
   databases: SqlDatabases,
   identity: string,
   { clock, random }: { clock: Clock; random: Random },
-  damaged?: string,
+  damaged?: DamagedFile,
 ): Promise<MainStore> {
   const name = await mainStoreFileName(identity);
-  const schema: Schema = {
-    ...mainSchema,
-    remakeQueue: (unsent, file) => remadeQueue(unsent, file, random, clock.now().toISOString()),
+  const mend: Schema['mend'] = (kept, torn) => {
+    const lacksPupils = ['ecoles', 'classes', 'eleves'].some((table) => torn.has(table));
+    if (lacksPupils && damaged && !damaged.canBeFilled)
+      throw new StoreError('une liste incomplete ne remplace pas celle qui est abimee'); // pupils would be typed again
+    // what was received whole before is no longer
+    const lost = [
+      ...(lacksPupils ? ['ecole'] : []),
+      ...(torn.has('notes') || torn.has('appreciations') ? ['notes'] : []),
+    ];
+    const isWhole = (scope: SqlValue | undefined) => !lost.some((start) => String(scope).startsWith(start));
+    kept['synchronisations'] = kept['synchronisations']!.filter(({ portee }) => isWhole(portee));
+    kept['meta'] = kept['meta']!.filter(({ cle }) => isWhole(cle));
+    if (torn.has('operations')) kept['operations'] = remadeQueue(kept, random, clock.now().toISOString());
   };
-  const opened = await openIdentityDatabase(databases, name, identity, schema, damaged);
+  const opened = await openIdentityDatabase(databases, name, identity, { ...mainSchema, mend }, damaged?.name);
   return new MainStore(opened, identity, random, clock);
 }

@@ -1,27 +1,22 @@
 import { newOperationId, type Random } from '../../core/random';
 import { readJsonMap, versionIn, type JsonMap } from '../json';
 import { classFields, pupilFields, schoolFields } from '../records';
-import type { Row, SqlExecutor } from '../sql';
+import type { KeptRows } from '../identityDatabases';
+import type { Row } from '../sql';
 import { keepFields } from './edits';
 import { keyOf, type OperationType } from './queue';
 
 /**
- * The queue of a damaged file of which a part is lost: what follows that part could never be sent. The unsent rows hold all
- * that was typed, so that each gives its operations anew. Others stay where their row is lost, and creations come first:
+ * The queue of a damaged file of which a part is lost: what follows that part could never be sent. The rows that wait hold
+ * all that was typed, so that each gives its operations anew. Others stay where their row is lost, and creations come first:
  * whatever is in them needs them.
  */
-export async function remadeQueue(
-  unsent: Readonly<Record<string, readonly Row[]>>,
-  damaged: SqlExecutor,
-  random: Random,
-  now: string,
-): Promise<Row[]> {
-  const classes = await damaged.query('SELECT classroom_id, school_id FROM classes').catch(() => []);
-  const schoolOf = new Map(classes.map(({ classroom_id, school_id }) => [classroom_id, school_id]));
+export function remadeQueue(kept: KeptRows, random: Random, now: string): Row[] {
+  const schoolOf = new Map(kept['classes']!.map(({ classroom_id, school_id }) => [classroom_id, school_id]));
   const remade = Object.entries(changes).flatMap(([table, changesOf]) =>
-    (unsent[table] ?? []).flatMap((row): Row[] => {
+    kept[table]!.flatMap((row): Row[] => {
       const school_id = row['school_id'] ?? schoolOf.get(row['classroom_id']!);
-      if (!school_id) return [];
+      if (row['etat_local'] === 'synchronise' || !school_id) return [];
       const [cle, made] = changesOf({ ...readJsonMap(row['donnees']), ...row, school_id });
       let before: string | null = null;
       return made.map(([type, payload]) => {
@@ -29,12 +24,13 @@ export async function remadeQueue(
         const apres_op = before;
         before = newOperationId(random);
         const operation = { op_id: before, type, cle, donnees: JSON.stringify(payload), apres_op };
-        return { ...operation, version_attendue: expected, cree_le: now, maj_le: now };
+        const asNew = { etat: 'en_attente', message: null, reponse: null, tentatives: 0, cree_le: now, maj_le: now };
+        return { ...operation, version_attendue: expected, ...asNew };
       });
     }),
   );
   const keys = new Set(remade.map(({ cle }) => cle));
-  const others = (unsent['operations'] ?? []).filter(({ cle }) => !keys.has(cle!));
+  const others = kept['operations']!.filter(({ cle }) => !keys.has(cle!));
   const early = ({ type }: Row) => ['creer_eleve', 'creer_classe', 'creer_ecole'].indexOf(String(type));
   return [...remade, ...others.map(({ ordre: _order, ...row }) => row)].toSorted(
     (one, other) => early(other) - early(one),

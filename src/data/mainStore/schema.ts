@@ -3,19 +3,10 @@ import type { Statement } from '../sql';
 import { marksFollowYear } from './marksFollowYear';
 import { classOfOperation } from './queue';
 
-const isUnsent = "etat_local != 'synchronise'";
-
 /** Version 2 is the first that teachers have. */
 export const mainSchema: Schema = {
   version: 2,
-  unsent: {
-    operations: '1',
-    ecoles: isUnsent,
-    classes: isUnsent,
-    eleves: isUnsent,
-    notes: isUnsent,
-    appreciations: isUnsent,
-  },
+  kept: ['operations', 'ecoles', 'classes', 'eleves', 'notes', 'appreciations', 'synchronisations', 'meta'],
   create: (tx) => tx.batch(tables.map((sql): Statement => [sql])),
   indexes: [
     'CREATE INDEX IF NOT EXISTS idx_operations_apres ON operations (apres_op) WHERE apres_op IS NOT NULL',

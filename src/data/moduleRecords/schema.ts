@@ -4,7 +4,7 @@ import type { SqlExecutor, Statement } from '../sql';
 /** Every statement may run again: it does at each opening, and mends a file of an earlier application. */
 export const recordSchema: Schema = {
   version: 1,
-  unsent: { operations: '1', enregistrements: "etat_local != 'synchronise'" },
+  kept: ['operations', 'enregistrements'],
   create: makeTables,
   atEachOpening: makeTables,
   indexes: ['CREATE INDEX IF NOT EXISTS idx_pn_ops_apres ON operations (apres_op) WHERE apres_op IS NOT NULL'],
