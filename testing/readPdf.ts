@@ -19,7 +19,6 @@ export interface PdfPage {
   texts: PdfText[];
   /** The same, with one blank between them. */
   text: string;
-  links: { address: string; place: number[] }[];
   images: { width: number; height: number }[];
 }
 
@@ -49,10 +48,6 @@ export async function readPdf(bytes: Uint8Array): Promise<{
         width: item.width,
       };
     });
-    const links = (await page.getAnnotations()).map(({ url, rect }: { url: string; rect: number[] }) => ({
-      address: url,
-      place: [rect[0]!, height - rect[3]!, rect[2]!, height - rect[1]!].map(Math.round),
-    }));
     const images = operators.fnArray.flatMap((operator, index) => {
       if (operator !== paintImage) return [];
       const [, width, height] = operators.argsArray[index] as [string, number, number];
@@ -66,7 +61,6 @@ export async function readPdf(bytes: Uint8Array): Promise<{
         .map(({ text }) => text)
         .join(' ')
         .replace(/ +/g, ' '),
-      links,
       images,
     });
   }

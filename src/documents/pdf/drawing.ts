@@ -1,4 +1,3 @@
-import { mayOpen } from '../../core/links';
 import { signatureRatio, type Signature } from '../../core/signature';
 import { valueAt } from '../../core/valueAt';
 import { glyphs } from './icons';
@@ -74,19 +73,4 @@ export const photo = (
       surface.restore();
     },
   }),
-});
-
-/** Opens an address when tapped. */
-export const link = (address: string, child: Node): Node => ({
-  ...child,
-  layout(room) {
-    const block = child.layout(room);
-    return {
-      ...block,
-      paint(surface, x, y) {
-        block.paint(surface, x, y);
-        if (mayOpen(address)) surface.link(address, x, y, block.w, block.h);
-      },
-    };
-  },
 });

@@ -2,14 +2,9 @@ import type { EmbeddedFont, EmbeddedImage, PDFDocument } from 'pdfkit';
 import type { Face, Shaped } from './face';
 import type { Colour, Ink, Path, Picture, Stroke, Surface } from './surface';
 
-type Matrix = [number, number, number, number, number, number];
-
 /** Paints on the pages of a PDF. PDFKit keeps the file; nearly all drawing is written as PDF operators right here. */
 export class PdfSurface implements Surface {
   #operators: string[] = [];
-  /** Where the drawing stands on the page: links need it. */
-  #matrix: Matrix = [1, 0, 0, 1, 0, 0];
-  readonly #saved: Matrix[] = [];
   readonly #fonts = new Map<Face, { font: EmbeddedFont; words: Map<Shaped, Word> }>();
   readonly #images = new Map<Picture, EmbeddedImage>();
   readonly #outlines = new Map<string, string>();
@@ -27,7 +22,6 @@ export class PdfSurface implements Surface {
 
   beginPage(w: number, h: number): void {
     this.doc.addPage({ size: [w, h], margin: 0 });
-    this.#matrix = [1, 0, 0, 1, 0, 0];
   }
   endPage(): void {
     this.doc.page.write(this.#operators.join('\n'));
@@ -36,17 +30,12 @@ export class PdfSurface implements Surface {
 
   save(): void {
     this.#operators.push('q');
-    this.#saved.push(this.#matrix);
   }
   restore(): void {
     this.#operators.push('Q');
-    this.#matrix = this.#saved.pop()!;
   }
-  transform(...by: Matrix): void {
+  transform(...by: readonly number[]): void {
     this.#operators.push(`${by.map((value) => String(Math.round(value * 1e6) / 1e6)).join(' ')} cm`);
-    const [a, b, c, d, e, f] = this.#matrix;
-    const [g, h, i, j, k, l] = by;
-    this.#matrix = [a * g + c * h, b * g + d * h, a * i + c * j, b * i + d * j, a * k + c * l + e, b * k + d * l + f];
   }
 
   rect(x: number, y: number, w: number, h: number, fill: Colour): void {
@@ -129,24 +118,11 @@ export class PdfSurface implements Surface {
     this.#repeated.set(block, taken);
     return taken;
   }
-  /** They belong to one page. */
-  #refuseInRepeated(what: string): void {
-    if (this.#fontsOfBlock) throw new Error(`a repeated block holds no ${what}`);
-  }
-
   image(picture: Picture, x: number, y: number, w: number, h: number): void {
-    this.#refuseInRepeated('pictures');
+    if (this.#fontsOfBlock) throw new Error('a repeated block holds no pictures'); // they belong to one page
     let image = this.#images.get(picture);
     if (!image) this.#images.set(picture, (image = this.doc.openImage(picture.bytes)));
     this.doc.image(image, x, y, { width: w, height: h });
-  }
-  link(address: string, x: number, y: number, w: number, h: number): void {
-    this.#refuseInRepeated('links');
-    const [a, b, c, d, e, f] = this.#matrix;
-    const xs = [x, x + w].flatMap((px) => [y, y + h].map((py) => a * px + c * py + e));
-    const ys = [x, x + w].flatMap((px) => [y, y + h].map((py) => b * px + d * py + f));
-    const [left, top] = [Math.min(...xs), Math.min(...ys)];
-    this.doc.link(left, top, Math.max(...xs) - left, Math.max(...ys) - top, new URL(address).href);
   }
 }
 

@@ -114,7 +114,7 @@ export function scaled(
 
 /**
  * Lays a block out once for all its uses, w wide; the file holds it once, whatever the number of pages that show it. No
- * photographs and no links within.
+ * photographs within.
  */
 export function repeated(w: number, child: Node): Node & { readonly h: number } {
   const block = child.layout(wide(w));
@@ -131,25 +131,3 @@ export function repeated(w: number, child: Node): Node & { readonly h: number } 
   };
   return { layout: () => laid, h: block.h };
 }
-
-/** Quarter turns, counter-clockwise; the block takes the turned size. */
-export const turn = (quarters: 1 | 2 | 3, child: Node): Node => ({
-  layout(room) {
-    const lying = quarters !== 2;
-    const block = child.layout(lying ? { minW: room.minH, maxW: room.maxH, minH: room.minW, maxH: room.maxW } : room);
-    const [w, h] = lying ? [block.h, block.w] : [block.w, block.h];
-    return {
-      w,
-      h,
-      keys: block.keys,
-      paint(surface, x, y) {
-        surface.save();
-        if (quarters === 1) surface.transform(0, -1, 1, 0, x, y + h);
-        else if (quarters === 3) surface.transform(0, 1, -1, 0, x + w, y);
-        else surface.transform(-1, 0, 0, -1, x + w, y + h);
-        block.paint(surface, 0, 0);
-        surface.restore();
-      },
-    };
-  },
-});

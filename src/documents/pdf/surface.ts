@@ -35,7 +35,6 @@ export interface Surface {
   /** Words that follow one another in one face. */
   text(words: readonly Shaped[], ink: Ink, x: number, baseline: number): void;
   image(picture: Picture, x: number, y: number, w: number, h: number): void;
-  link(address: string, x: number, y: number, w: number, h: number): void;
   /** What is painted the same again and again, w by h from the origin; `block` tells it from others. */
   repeat(block: object, w: number, h: number, paint: () => void): void;
 }

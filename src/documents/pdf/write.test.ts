@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { face } from '../../../testing/fonts';
 import { readPdf } from '../../../testing/readPdf';
-import { at, box, column, fit, link, mm, photo, readPicture, repeated, singlePage, stack, table, text, turn } from '.';
+import { at, box, column, mm, photo, readPicture, repeated, singlePage, stack, table, text } from '.';
 import type { Surface } from './surface';
 import { writePdf } from './write';
 
@@ -21,15 +21,6 @@ test('a document is read back with its texts, fonts and properties', async () =>
     Keywords: 'a b',
     Creator: 'Marelune',
   });
-});
-
-test('a link lies where its text is drawn, also turned and made smaller; other addresses are no links', async () => {
-  const content = column([
-    link('javascript:alert(1)', write('non')),
-    fit(turn(1, link('https://example.org/é', box({ w: 360, h: 20 }, write('oui'))))),
-  ]);
-  const { pages } = await readPdf(await writePdf([singlePage({ format, content, shrink: false })]));
-  expect(pages[0]!.links).toEqual([{ address: 'https://example.org/%C3%A9', place: [10, 24, 19, 190] }]);
 });
 
 const jpeg =

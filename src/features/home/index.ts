@@ -1,5 +1,4 @@
 export { SectionFoldChevron } from './SectionFoldChevron';
-export { currentSection } from './currentSection';
 export { homeChoices } from './homeChoices';
 export { homeSections, useReturnHome } from './homeSections';
 export { openPageByRoute, pageOfRoute } from './openPageByRoute';
