@@ -70,28 +70,30 @@ test('a version that can’t be read gives way to the official one, and is kept 
   expect(phone.preferences.getText(`${key}_illisible`)).toBe('{"niveau":"CE1"');
 });
 
-test('the teacher’s own hours follow their weeks where the published parts of the year change', async () => {
+const [start, rest] = ['Semaines 1 - 8', 'Semaines 9 - 32'];
+test.each([
+  [{ [start]: 'Début', [rest]: 'Suite' }, ['Semaines 1 - 10', 'Semaines 11 - 32'], ['Début', 'Suite']],
+  [{ [start]: 'Début', [rest]: 'Suite' }, [null], ['Suite']],
+  [{ [rest]: 'Suite' }, ['Semaines 1 - 10', 'Semaines 11 - 32'], [undefined, 'Suite']],
+  [{ [start]: 'Début' }, [null], ['Début']],
+])('the teacher’s own hours %j follow their weeks where %j is published now', async (typed, published, taken) => {
   const { app, phone } = startServices(testBackend());
-  const parts = (...variants: (string | null)[]) =>
-    Object.assign(phone, {
-      readAsset: async () => JSON.stringify(variants.map((variante) => ({ ...grid, niveau: 'CP1', variante }))),
-    });
-  const hours = (activity: string, variante: string | null) => ({
+  const grids = published.map((variante) => ({ ...grid, niveau: 'CP1', variante }));
+  Object.assign(phone, { readAsset: async () => JSON.stringify(grids) });
+  const hours = (activity: string, variante: string) => ({
     ...{ niveau: 'CP1', variante, methode: null },
     jours: { LUNDI: [line('07H00', '08H00', activity)] },
   });
   const service = app.service(timetables);
-  await service.savePersonalTimetable(hours('Début', 'Semaines 1 - 8'));
-  await service.savePersonalTimetable(hours('Suite', 'Semaines 9 - 32'));
-  parts('Semaines 1 - 10', 'Semaines 11 - 32');
+  for (const [variante, activity] of Object.entries(typed))
+    await service.savePersonalTimetable(hours(activity, variante));
   const own = async () =>
     (await service.loadOfficialTimetables('CP1')).map((one) => {
       const [first] = service.own(one)?.jours['LUNDI'] ?? [];
       return first && 'activite' in first && first.activite;
     });
-  expect(await own()).toEqual(['Début', 'Suite']);
-  expect(phone.preferences.keys('edt_perso_CP1_')).toHaveLength(2);
+  expect(await own()).toEqual(taken);
   // back to the official one, for good
-  await service.resetPersonalTimetable({ ...grid, niveau: 'CP1', variante: 'Semaines 1 - 10' });
-  expect(await own()).toEqual([undefined, 'Suite']);
+  await service.resetPersonalTimetable(grids[0]!);
+  expect(await own()).toEqual([undefined, ...taken.slice(1)]);
 });

@@ -30,24 +30,38 @@ export const timetables = (app: App) => {
     if (known?.text !== text) read.set(key, (known = { text, timetable: readTimetable(readJsonMap(text)) }));
     return known.timetable;
   };
+  /** The parts of the year that are published for each level. */
+  const published = new Map<string, readonly Timetable[]>();
+  /** The teacher's versions for parts of the year that are published no more. */
+  const formerOnes = (level: string) => {
+    const keys = published.get(level)?.map(personalTimetableKey) ?? [];
+    return preferences
+      .keys(personalTimetableKey({ niveau: level, variante: '' }))
+      .filter((key) => keys.length > 0 && !keys.includes(key))
+      .flatMap((key) => {
+        const grid = readTimetable(readJsonMap(preferences.getText(key)));
+        return grid ? { key, grid } : [];
+      });
+  };
   /**
    * Where the published parts of the year are others than before, the teacher's own hours go on in the part that holds most
-   * of their weeks. Tells whether any did.
+   * of their weeks, and in each that lies mostly in them. Tells whether any did.
    */
-  const takeOver = async (level: Level, published: readonly Timetable[]): Promise<boolean> => {
-    const keys = published.map(personalTimetableKey);
-    const former = preferences
-      .keys(personalTimetableKey({ niveau: level, variante: '' }))
-      .filter((key) => !keys.includes(key))
-      .map((key) => ({ key, grid: readTimetable(readJsonMap(preferences.getText(key))) }));
+  const takeOver = async (level: Level, parts: readonly Timetable[]): Promise<boolean> => {
+    const former = formerOnes(level);
     const taken = new Set<string>();
-    for (const { niveau, variante } of published) {
-      const key = personalTimetableKey({ niveau, variante });
+    for (const part of parts) {
+      const key = personalTimetableKey(part);
       if (preferences.getText(key) !== undefined) continue;
-      const shared = (one: (typeof former)[number]) => (one.grid ? sharedWeeks(one.grid.variante, variante) : 0);
-      const best = former.toSorted((one, other) => shared(other) - shared(one))[0];
-      if (!best || shared(best) === 0) continue;
-      if (!(await preferences.setText(key, JSON.stringify({ ...best.grid, variante })))) return false;
+      const shared = ({ grid }: (typeof former)[number], { variante } = part) => sharedWeeks(grid.variante, variante);
+      const [best] = former
+        .filter((own) => {
+          const isMostOfPart = shared(own) * 2 > sharedWeeks(part.variante, part.variante);
+          return shared(own) > 0 && (isMostOfPart || parts.every((other) => shared(own, other) <= shared(own)));
+        })
+        .toSorted((one, other) => shared(other) - shared(one));
+      if (!best) continue;
+      if (!(await preferences.setText(key, JSON.stringify({ ...best.grid, variante: part.variante })))) return false;
       taken.add(best.key);
     }
     for (const key of taken) await preferences.remove(key);
@@ -60,6 +74,7 @@ export const timetables = (app: App) => {
     async loadOfficialTimetables(level: Level): Promise<readonly Timetable[]> {
       const grids = await app.service(referenceDocuments).read('emploi_du_temps');
       const ofLevel = grids.map(readTimetable).filter((grid) => grid?.niveau === level) as Timetable[];
+      published.set(level, ofLevel);
       if (await takeOver(level, ofLevel)) app.navigator.showTimedMessage(takenOverText(level));
       return ofLevel;
     },
@@ -76,11 +91,16 @@ export const timetables = (app: App) => {
       };
       return writeOver(preferences, key, write, (text) => readTimetable(readJsonMap(text)));
     },
-    /** Back to the official one. */
-    resetPersonalTimetable(timetable: Timetable): Promise<boolean> {
-      const gone = preferences.remove(personalTimetableKey(timetable));
+    /** Back to the official one: no version of former parts takes its place either. */
+    async resetPersonalTimetable(timetable: Timetable): Promise<boolean> {
+      const gone = [
+        personalTimetableKey(timetable),
+        ...formerOnes(timetable.niveau)
+          .filter(({ grid }) => sharedWeeks(grid.variante, timetable.variante) > 0)
+          .map(({ key }) => key),
+      ].map((key) => preferences.remove(key));
       changes.value++;
-      return gone;
+      return (await Promise.all(gone)).every(Boolean);
     },
   };
 };
