@@ -71,11 +71,13 @@ function sexIn({ sexe: [written = ''] = [], garcon: [boy] = [], fille: [girl] = 
 
 /** What names no day stays as it was typed, as in the pupil's form. « 12/03/2016 à Bouaké » tells the place too. */
 function birthIn({ jour = [], mois = [], annee = [], date_naissance: [cell] = [] }: Cells, dayOf: DayOf, today: Day) {
-  // A date cell is a number.
-  if (typeof cell === 'number' && cell > 10_000 && cell < 80_000) return { date: dayOf(cell) };
   const typed = cell === undefined ? [...jour, ...mois, ...annee].join(' ') : String(cell).replace(/[ T]00:00.*$/, '');
   // A number has lost its first zero.
-  const day = parseTypedBirthDate(typeof cell === 'number' ? typed.padStart(8, '0') : typed, today);
+  const digits = typeof cell === 'number' ? typed.padStart(typed.length > 6 ? 8 : 6, '0') : typed;
+  const day = parseTypedBirthDate(digits, today);
+  // A date cell is a number too: 42070 is a day of 2015, 70315 was typed for the 7th of March.
+  const counted = typeof cell === 'number' && cell > 10_000 && cell < 80_000 ? dayOf(cell) : undefined;
+  if (counted && (isOfPupil(counted, today) || !day)) return { date: counted };
   if (day) return { date: day };
   const [, date = '', place = ''] = /^(.*\d)[\s,]+(?:à |a )?(\p{L}.*)$/iu.exec(typed) ?? [];
   const dated = parseTypedBirthDate(date, today);
