@@ -60,7 +60,11 @@ export function useAppreciation(
   return {
     typed: typed?.texte,
     isUnsaved,
-    type: (texte, stored) => setTyped((before) => ({ texte, avant: before ? before.avant : stored })),
+    type: (texte, stored) =>
+      setTyped((before) => {
+        const avant = before ? before.avant : stored;
+        return texte === avant && avant === stored ? undefined : { texte, avant };
+      }),
     saveTyped,
   };
 }
