@@ -6,7 +6,7 @@ import type { Change } from './tables';
 
 /**
  * About as many bytes of memory, for all of it is read at each start. The marks of ten classes of 70 pupils take 26 million
- * a year, and what they send to a direction as much again: no teacher meets the end within nine years.
+ * a year, their sheets and documents less: no teacher meets the end within ten years.
  */
 const mostOfAccount = 500_000_000;
 
