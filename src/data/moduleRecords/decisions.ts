@@ -51,22 +51,29 @@ const isWithdrawn = (record: unknown): boolean => isJsonMap(record) && record['s
 const contentOf = (record: unknown): JsonMap | undefined =>
   isJsonMap(record) && isJsonMap(record['donnees']) ? record['donnees'] : undefined;
 
-/** Settles the conflicts in which only one side is the teacher's work, or none, and tells whether there were any. */
-export async function settlePlaced(store: RecordStore): Promise<boolean> {
-  const { givesWay } = store.module;
-  if (!givesWay) return false;
+/**
+ * Settles the conflicts that need no decision: only one side is the teacher's work, or both can hold. Tells whether there
+ * were any.
+ */
+export async function settleAlone(store: RecordStore): Promise<boolean> {
+  const { givesWay, join } = store.module;
+  if (!givesWay && !join) return false;
   const conflicts = await store.db.query<QueuedOperation & { readonly kind: string; readonly latest: string }>(
     `SELECT operations.*, record.type AS kind, record.donnees AS latest FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat = 'conflit'`,
   );
   let settled = false;
   for (const { kind, latest, ...operation } of conflicts) {
-    const isPlaced = (content: JsonMap | undefined) => content !== undefined && givesWay(kind, content);
-    const decision = isPlaced(readJsonMap(latest))
-      ? acceptServerVersion
-      : isPlaced(contentOf(serverCopyOf(operation)['enregistrement'])) && keepLocalVersion;
-    if (!decision) continue;
-    await decision(store, operation.op_id);
+    const copy = serverCopyOf(operation)['enregistrement'];
+    const [here, there] = [readJsonMap(latest), contentOf(copy)];
+    if (!here || !there) continue;
+    const joined = isWithdrawn(copy) ? undefined : join?.(kind, here, there);
+    if (givesWay?.(kind, here)) await acceptServerVersion(store, operation.op_id);
+    else if (joined) {
+      await store.edit((records) => records.updateRecord(operation.enregistrement_id, joined));
+      await keepLocalVersion(store, operation.op_id);
+    } else if (givesWay?.(kind, there)) await keepLocalVersion(store, operation.op_id);
+    else continue;
     settled = true;
   }
   return settled;

@@ -10,7 +10,7 @@ import { SharedOpenings } from '../identityDatabases';
 import { isJsonMap, listIn, mapsIn, textsIn, type JsonMap } from '../json';
 import { pendingCreations } from '../mainStore/queue';
 import type { Statement } from '../sql';
-import { settlePlaced } from './decisions';
+import { settleAlone } from './decisions';
 import { kindergarten, remediation, type RecordModule } from './modules';
 import { openRecordStore, recordStoreFileName, type RecordStore } from './recordStore';
 import { applyResults, applyServerRecord, setAside } from './results';
@@ -141,7 +141,7 @@ export class ModuleRecords {
       if (!answer) continue;
       const { resultats, acquittes } = answer;
       const isDone = !(await applyResults(store, mapsIn(resultats), listIn(acquittes)));
-      if (!(await settlePlaced(store)) && isDone) return;
+      if (!(await settleAlone(store)) && isDone) return;
     }
   }
 

@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import { mapIn, type JsonMap } from '../json';
 
 /** A kind of record. What is `ajout` is history: it never changes, a correction is a new record that names it. */
@@ -20,6 +21,8 @@ export interface RecordModule {
   readonly insistsAs?: 'modifier';
   /** What the application has placed by itself: where another phone has changed it too, nobody is asked to decide. */
   readonly givesWay?: (type: string, donnees: JsonMap) => boolean;
+  /** What two phones wrote in one record, where both can hold. */
+  readonly join?: (type: string, here: JsonMap, there: JsonMap) => JsonMap | undefined;
   /** In the sentences about its synchronisation. */
   readonly name: string;
   readonly refused: string;
@@ -43,10 +46,26 @@ export const remediation: RecordModule = {
   },
   givesWay: (type, { source, statut, fiche_id, plan }) =>
     type === 'seance' && mapIn(source)['type'] === 'bibliotheque' && statut === 'prevue' && !fiche_id && !plan,
+  join: (type, here, there) => (type === 'config_classe' ? joinObjectives(here, there) : undefined),
   name: 'PNAPAS',
   refused: 'Synchronisation PNAPAS refusee',
   notDownloaded: "Vos fiches PNAPAS n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",
 };
+
+/** The objectives of different weeks and groups; nothing where anything else differs. */
+function joinObjectives(
+  { plans_session: own, ...here }: JsonMap,
+  { plans_session: others, ...there }: JsonMap,
+): JsonMap | undefined {
+  const joined: Record<string, JsonMap> = {};
+  for (const week of Object.keys({ ...mapIn(others), ...mapIn(own) })) {
+    const [ofOwn, ofOthers] = [mapIn(mapIn(own)[week]), mapIn(mapIn(others)[week])];
+    if (Object.keys(ofOwn).some((group) => Object.hasOwn(ofOthers, group) && !dequal(ofOwn[group], ofOthers[group])))
+      return undefined;
+    joined[week] = { ...ofOthers, ...ofOwn };
+  }
+  return dequal(here, there) ? { ...here, plans_session: joined } : undefined;
+}
 
 export const kindergarten: RecordModule = {
   path: 'maternelle',

@@ -7,6 +7,7 @@ import { recordAserEvaluation } from './evaluations/evaluations';
 import { currentAssignments, listClassGroupRecords, proposeDocumentedAssignments } from './groups/groups';
 import { editRecords, listRecords, updateRecord, type ModuleContext, type ModuleEditing } from './module/moduleContext';
 import { openClassModule } from './module/openModule';
+import { saveWeekObjectives } from './plan/saveSessionPlan';
 import { placeSessions } from './programming/placeSessions';
 import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
 import { findSession, listSessions } from './records/sessions';
@@ -41,7 +42,7 @@ const shownOn = async (context: ModuleContext) => ({
   pupils: [...(await currentAssignments(context, discipline))].map(([id, { donnees }]) => `${id} ${donnees.groupe_id}`),
 });
 
-test('sessions that two phones have moved apart from each other need no decision; what was marked holds', async () => {
+test('sessions that two phones have moved, and objectives of two weeks, need no decision; what was marked holds', async () => {
   const { app: first, backend, place } = await phoneWithClass({ level: 'CE1' });
   const second = await secondPhone(backend, first);
   const phones = await Promise.all(
@@ -66,6 +67,12 @@ test('sessions that two phones have moved apart from each other need no decision
   await mark(here, '2026-10-08', 'non_realisee');
   await mark(there, '2026-10-06', 'non_realisee');
   await mark(there, '2026-10-12', 'effectuee');
+  const objectives = { mois: 'Lire', semaine: '' };
+  for (const [{ context }, monday] of [
+    [here, today],
+    [there, '2026-10-12'],
+  ] as const)
+    await editRecords(context, (editing) => saveWeekObjectives(editing, { discipline, monday }, 'LEC-GT1', objectives));
   for (const phone of [here, there, here, there]) await exchange(phone);
   const sessions = (await listSessions(here.context, discipline)).map(({ donnees: { date, source, statut } }) =>
     [date!.slice(8), source?.type === 'bibliotheque' && source.ordre, statut].join(' '),
@@ -75,6 +82,11 @@ test('sessions that two phones have moved apart from each other need no decision
     ...['13 1 prevue', '15 2 prevue'],
   ]);
   expect(await shownOn(there.context)).toEqual(await shownOn(here.context));
+  for (const { context } of phones)
+    expect((await loadClassConfig(context))?.donnees.plans_session).toEqual({
+      [`lecture|${today}`]: { 'LEC-GT1': objectives },
+      'lecture|2026-10-12': { 'LEC-GT1': objectives },
+    });
 });
 
 test('what two phones did for a class apart from each other is one plan on both', async () => {

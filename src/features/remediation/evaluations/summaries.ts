@@ -13,10 +13,9 @@ import {
 } from './evaluations';
 
 /** How far a pupil has come since the first evaluation. */
-export interface AserProgress {
+interface AserProgress {
   /** Corrections included. */
   readonly evaluations: number;
-  readonly corrections: number;
   readonly first: string | undefined;
   readonly current: string | undefined;
   /** In levels; nothing before the second evaluation. */
@@ -28,7 +27,6 @@ function aserProgress({ guide }: ModuleContext, records: readonly EvaluationReco
   const [from, to] = [first, current].map((id) => findAserLevel(guide, id)?.ordre);
   return {
     ...{ evaluations: live.length > 0 ? records.length : 0, first, current },
-    corrections: records.filter(({ remplace_id }) => remplace_id !== null).length,
     progression: live.length < 2 || from === undefined || to === undefined ? undefined : to - from,
   };
 }
