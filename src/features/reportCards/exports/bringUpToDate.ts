@@ -13,25 +13,26 @@ const recent = 60_000;
 /**
  * Before a document tells of a class: sends what was entered here, and asks for its marks and pupils, which another phone
  * may have changed. It goes on while the teacher answers questions; what it gives is waited for before the document is
- * made, and answers how old its marks may be by then. A silent network holds nobody up for what the phone can do without:
- * the document itself says from when older ones are.
+ * made, and answers how old its marks may be by then; nothing where they have come since. A silent network holds nobody up
+ * for what the phone can do without: the document itself says from when older ones are.
  */
-export function bringUpToDate(app: App, place: ClassYear): () => Promise<number> {
+export function bringUpToDate(app: App, place: ClassYear): () => Promise<number | undefined> {
   const { clock } = app.platform;
   const wantedAt = clock.now().getTime();
-  const begun = sendAndLoad(app, place).catch(() => {}); // the document is made all the same, or says what it lacks
+  const begun = sendAndLoad(app, place).catch(() => false); // the document is made all the same, or says what it lacks
   return async () => {
-    if (await hasReceivedMarks(app.api, place.classId, place.schoolYear))
-      await withTimeLimit(clock, patience, () => begun).catch(() => {});
-    else await begun;
-    return clock.now().getTime() - wantedAt + recent;
+    const haveCome = (await hasReceivedMarks(app.api, place.classId, place.schoolYear))
+      ? await withTimeLimit(clock, patience, () => begun).catch(() => false)
+      : await begun;
+    return haveCome ? undefined : clock.now().getTime() - wantedAt + recent;
   };
 }
 
-async function sendAndLoad(app: App, place: ClassYear): Promise<void> {
+/** Whether the marks and pupils of now were received. */
+async function sendAndLoad(app: App, place: ClassYear): Promise<boolean> {
   const store = await app.api.getMainStore();
-  if (!store || !(await app.api.around.probe.isBackendReachable())) return;
+  if (!store || !(await app.api.around.probe.isBackendReachable())) return false;
   if (await hasPendingOperationFor(store.db, place)) await app.sync.hasNoUnsyncedChanges(patience);
-  if (!(await hasReceivedMarks(app.api, place.classId, place.schoolYear, recent)))
-    await refreshedFromServer(app, place, { recent: true });
+  if (await hasReceivedMarks(app.api, place.classId, place.schoolYear, recent)) return false;
+  return refreshedFromServer(app, place, { recent: true });
 }

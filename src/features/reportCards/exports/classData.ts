@@ -25,8 +25,8 @@ export async function printableClass(
   app: App,
   place: ActiveClass,
   request: ResultsRequest,
-  /** How old its marks may be. */
-  age: number,
+  /** How old its marks may be; nothing where they have just come. */
+  age: number | undefined,
   signatories?: readonly Signatory[],
 ): Promise<PrintableClass> {
   const accepted = app.service(account).hasOtherPhones() ? age : undefined;

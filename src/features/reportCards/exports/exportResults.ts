@@ -67,7 +67,7 @@ async function madeHere(
   schoolClass: ActiveClass,
   wanted: WantedResults,
   format: 'PDF' | 'DOCX',
-  age: number,
+  age: number | undefined,
   signatories: readonly Signatory[],
 ): Promise<Made> {
   const request = {

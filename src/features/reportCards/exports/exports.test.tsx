@@ -99,6 +99,8 @@ test('a document has what another phone has changed, or says from when its marks
   const corrected = await transcript();
   expect(corrected).toContain('Dictée (/20) 0,5');
   expect(corrected).not.toContain('Notes reçues');
+  await app.service(account).createLinkCode(); // a third phone may bring changes at any moment
+  expect(await transcript()).not.toContain('Notes reçues');
   phone.offline = true;
   await phone.clock.advance(61_000);
   expect(await transcript()).toMatch(/Notes reçues du serveur le \d/);
