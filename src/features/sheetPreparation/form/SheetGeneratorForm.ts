@@ -170,9 +170,8 @@ export class SheetGeneratorForm {
   }
 
   changeHeader(header: HeaderFields): void {
-    const { date } = this.state.value.header;
     this.#set({ header });
-    if (header.date !== date) this.#save();
+    this.#save();
   }
 
   /** On which the class has the chosen lesson next. */

@@ -35,12 +35,15 @@ test('from the level to the session, and the preparation is there again later', 
   expect(guidance(now())).toBe('Renseignez la date pour générer la fiche.');
   form.changeHeader({ ...now().header, date: written('2026-10-08', now().header.date) });
   expect(loadPreparation(phone)).toMatchObject({ seance: '2', date: '2026-10-08' });
+  form.changeHeader({ ...now().header, sheetNumber: written('7', now().header.sheetNumber) });
   await form.selectLevel('CM1');
   expect(now().choices.session).toBe('2');
 
-  const next = new SheetGeneratorForm(app);
-  await startForm(app, next, 'CM1', { begun: loadPreparation(phone) });
+  const begun = loadPreparation(phone)!;
+  const next = new SheetGeneratorForm(app, begun.date!);
+  await startForm(app, next, 'CM1', { begun });
   expect(next.state.value.choices).toEqual(now().choices);
+  expect(headerTexts(next.state.value.header)).toEqual(headerTexts(now().header));
 });
 
 test('opening the form, or failing to go on with it, keeps what was begun', async () => {

@@ -49,6 +49,7 @@ export const startAnew = (header: HeaderFields): HeaderFields =>
   );
 
 export const written = (text: string, { proposed }: ProposedField): ProposedField => ({ text, proposed, own: true });
+export const ownText = ({ own, text }: ProposedField): string | null => (own ? text : null);
 
 /** The texts of the sheet's head; blank ones are left out. */
 export function headerTexts({ minutes, week, date, sheetNumber }: HeaderFields): SheetHeader {

@@ -1,5 +1,6 @@
 import { requestedSubject } from '../../../core/disciplineNames';
 import { normaliseLabelKey } from '../../../core/labels';
+import { written, type HeaderFields } from './headerFields';
 import type { SavedPreparation } from './savedPreparation';
 import { asksModel, type SheetGeneratorForm } from './SheetGeneratorForm';
 
@@ -27,8 +28,17 @@ export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPr
     await form.selectEdition(saved.edition);
   }
   const { position, seance } = saved;
-  if (position && now().lessons.some(({ title }) => title === position))
-    await form.selectLesson(position, { session: seance ?? undefined });
+  if (!position || !now().lessons.some(({ title }) => title === position)) return;
+  await form.selectLesson(position, { session: seance ?? undefined });
+  const { header } = now();
+  const kept = (field: keyof HeaderFields, text?: string | null) =>
+    text != null && { [field]: written(text, header[field]) };
+  form.changeHeader({
+    ...header,
+    ...kept('minutes', saved.duree),
+    ...kept('week', saved.semaine),
+    ...kept('sheetNumber', saved.numeroFiche),
+  });
 }
 
 function same(disciplines: readonly string[], wanted: string | null | undefined): string | undefined {

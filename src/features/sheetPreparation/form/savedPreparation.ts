@@ -1,6 +1,7 @@
 import type { Day } from '../../../core/clock';
 import { readJsonMap } from '../../../data/json';
 import type { Platform } from '../../../platform/platform';
+import { ownText } from './headerFields';
 import type { SheetFormState } from './SheetGeneratorForm';
 
 const key = 'preparation_en_cours';
@@ -14,8 +15,11 @@ export interface SavedPreparation {
   readonly edition?: string | null;
   readonly position?: string | null;
   readonly seance?: string | null;
-  /** Of the lesson; one that was only proposed is proposed again. */
+  /** What the teacher wrote above the sheet; what was only proposed is proposed again. */
   readonly date?: Day | null;
+  readonly duree?: string | null;
+  readonly semaine?: string | null;
+  readonly numeroFiche?: string | null;
   readonly enregistre_le?: string;
 }
 
@@ -33,7 +37,10 @@ export function savePreparation(
     edition: edition ?? null,
     position: lesson ?? null,
     seance: session ?? null,
-    date: header.date.own ? header.date.text : null,
+    date: ownText(header.date),
+    duree: ownText(header.minutes),
+    semaine: ownText(header.week),
+    numeroFiche: ownText(header.sheetNumber),
     enregistre_le: clock.now().toISOString(),
   };
   return preferences.setText(key, JSON.stringify(preparation));
