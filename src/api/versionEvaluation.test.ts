@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { connectPhone, json } from '../../testing/connectPhone';
 import { newPhoneStorage } from '../platform/simulated/simulatedPhone';
-import { settle } from '../platform/simulated/simulatedClock';
 
 const storedUnder = 'maj_derniere_evaluation';
 const blocked = { etat: 'MAJ_BLOQUANTE', message: 'Version trop ancienne.', build_min: 2 };
@@ -57,10 +56,9 @@ test('a refusal of the version blocks at once, then the backend says why', async
     request.url.endsWith('/app/version') ? json(data ? 200 : 503, { data }) : json(426, {}),
   );
   await requests.sendForBytes('GET', '/schools');
-  await settle();
-  expect(version.updateStatus.value?.message).toMatch(/n'est plus autorisée/);
+  const told = () => version.updateStatus.value?.message;
+  await expect.poll(told).toMatch(/n'est plus autorisée/);
   data = blocked;
   await requests.sendForBytes('GET', '/schools');
-  await settle();
-  expect(version.updateStatus.value?.message).toBe('Version trop ancienne.');
+  await expect.poll(told).toBe('Version trop ancienne.');
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../platform/simulated/simulatedPhone';
-import { settle, SimulatedClock } from '../platform/simulated/simulatedClock';
+import { SimulatedClock } from '../platform/simulated/simulatedClock';
 import { hasRequiredIdentityFields, teacherProfile } from './teacherProfile';
 
 const start = (storage = newPhoneStorage(), clock = new SimulatedClock()) => {
@@ -18,9 +18,8 @@ test('the profile is there after a restart, in plain letters, without a photo th
   });
   await first.profile.setPhoto('documents/profil_utilisateur.jpg');
   const { profile } = start(first.storage);
-  await settle();
+  await expect.poll(() => profile.currentTeacherProfile.value.photoPath).toBeUndefined();
   expect(profile.currentTeacherProfile.value).toMatchObject({ fullName: 'KOFFI Awa', contact: '𝟎𝟕', schoolYear: '' });
-  expect(profile.currentTeacherProfile.value.photoPath).toBeUndefined();
   expect(hasRequiredIdentityFields(profile.currentTeacherProfile.value)).toBe(false);
   expect(profile.sharedTexts()).toMatchObject({
     ecole: 'EPP Plateau',

@@ -27,14 +27,16 @@ test('what lies above a page is closed at once, each with its answer; a page tha
 
 test('a page closed while it is on its way does not come back', async () => {
   const { navigator, phone, screen } = showInApplication(<p>Accueil</p>);
+  let arrive = () => {};
   const late = new Promise<{ default: () => string }>((resolve) => {
-    setTimeout(() => resolve({ default: () => 'Trop tard' }), 50);
+    arrive = () => resolve({ default: () => 'Trop tard' });
   });
   const slow = destination(() => late);
   const closed = navigator.open(slow);
   await screen.findByRole('progressbar');
   phone.back();
   await closed;
+  arrive();
   await late;
   await settle();
   expect(screen.queryByText('Trop tard')).toBeNull();
