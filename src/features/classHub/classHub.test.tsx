@@ -8,7 +8,8 @@ import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { seededRandom } from '../../platform/simulated/seededRandom';
-import { activeClass, classHub } from '../schools';
+import { activeClass, activeSchool, classHub } from '../schools';
+import { addClass } from '../schools/classOperations';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const choose = async (phone: Phone, item: string) => {
@@ -95,6 +96,17 @@ test('what can’t be added or changed says why, and leaves everything as it was
   await phone.tap('Ajouter');
   await phone.told(/^Cette classe existe déjà pour l'année 2026-2027/);
   expect(JSON.stringify([backend.data.schools.all(), backend.data.classes.all()])).toBe(before);
+});
+
+test('a class added as soon as the school was changed asks in which of the two it is', async () => {
+  const phone = await startApplication(testBackend());
+  const school = phone.app.service(activeSchool);
+  await school.applyProfileSchoolName('EPP 1');
+  void school.applyProfileSchoolName('EPP Nouvelle');
+  void addClass(phone.app);
+  fireEvent.click(await phone.screen.findByLabelText('École'));
+  const offered = await phone.screen.findAllByRole('option');
+  expect(offered.map(({ textContent }) => textContent)).toEqual(['EPP 1', 'EPP Nouvelle']);
 });
 
 test('two classes of one name, as two joined phones have them, are told apart by what is in them', async () => {

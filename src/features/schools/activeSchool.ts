@@ -102,9 +102,15 @@ class ActiveSchoolState {
       await preferences.remove(unlinkedKey); // a name typed before no longer counts
       return 'inchangee';
     }
-    await preferences.setText(unlinkedKey, JSON.stringify({ nom, renommer: rename }));
-    return this.#oneAtATime(() => this.#link(nom, rename));
+    const noted = preferences.setText(unlinkedKey, JSON.stringify({ nom, renommer: rename }));
+    return this.#oneAtATime(async () => {
+      await noted;
+      return this.#link(nom, rename);
+    });
   }
+
+  /** Ends once the school that was just named in the profile is among the classes': on a busy phone that takes a while. */
+  linked = (): Promise<void> => this.#oneAtATime(() => Promise.resolve());
 
   /** What a name typed in place of the active school's can mean. */
   meaningsOf(name: string): readonly ('autre' | 'renommer')[] {

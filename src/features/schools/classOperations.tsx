@@ -5,6 +5,7 @@ import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { teacherProfile } from '../../data/teacherProfile';
+import { activeSchool } from './activeSchool';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { classDisplayName, placeOfClass, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
@@ -14,6 +15,7 @@ import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { ensureSynced, told } from './told';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
+  await app.service(activeSchool).linked();
   const { schools, entries } = await app.service(classHub).classes();
   // The first class is most often the one that the teacher has just named in the profile.
   const held = entries.length === 0 ? app.service(teacherProfile).currentTeacherProfile.value.classHeld : undefined;

@@ -76,6 +76,7 @@ async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
 
 /** « Mes écoles »: each may be changed or put away. */
 export async function manageSchools(app: App): Promise<boolean> {
+  await app.service(activeSchool).linked();
   const { schools } = await app.service(classHub).classes();
   if (schools.length === 0) {
     app.navigator.showTimedMessage('Aucune école enregistrée.');
