@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
-import { inSight, startApplicationServer, startBrowser } from './browser';
+import { inSight, keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -31,6 +31,7 @@ test('a version that is refused while a mark is typed waits until the mark is ke
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.getByTestId(`touche_${key}`).tap();
   };
+  await keptOffline(page); // else the search for a new version waits for this one
   await page.context().setOffline(true);
   await press('1', '5', 'suivant', '1', '2');
   backend.versions = { minimumBuild: 1_000_000 };
