@@ -22,3 +22,9 @@ export function surelyPast({ clock, preferences }: Phone): Date {
   const before = starts.find((start) => dayOf(start) !== clock.today()) ?? new Date(0);
   return before < clock.now() ? before : clock.now();
 }
+
+/** Whether the date lies before that of an earlier start: it was lost or put back, and what seems to come may be over. */
+export function isPutBack({ clock, preferences }: Phone): boolean {
+  const starts = (preferences.getList(key) ?? []).map((start) => dayOf(new Date(start)));
+  return starts.some((day) => day > clock.today());
+}

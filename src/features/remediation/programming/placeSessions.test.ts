@@ -3,6 +3,7 @@ import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import type { Day } from '../../../core/clock';
 import { daysBetween } from '../../../core/days';
 import type { Level } from '../../../core/levels';
+import { noteStart } from '../../../data/surelyPast';
 import { defaultCalendar } from '../../calendar';
 import { timetables, type TimetableLine } from '../../timetable';
 import type { Session } from '../module/contents';
@@ -184,7 +185,7 @@ test('a sheet that is opened from the day of the class is that of the session wh
 });
 
 test('sessions follow their lesson in the timetable; where it is gone, only what was prepared stays', async () => {
-  const { planned, changeLessons, look, prepare, of, goTo, open, giveSlot } = await programmedClass();
+  const { app, planned, changeLessons, look, prepare, of, goTo, open, giveSlot } = await programmedClass();
   await planned();
   const later = (line: TimetableLine) => [{ ...line, debut: '14H05', fin: '14H50' } as TimetableLine];
   await changeLessons('MARDI', (line) => [...later(line), ...later(line)]); // entered twice by mistake
@@ -208,6 +209,11 @@ test('sessions follow their lesson in the timetable; where it is gone, only what
   await changeLessons('LUNDI', () => []);
   await giveSlot('08');
   expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8');
+  await noteStart(app.platform);
+  for (const day of ['2026-10-01', '2020-01-01']) {
+    await goTo(day); // the battery was empty, and the phone has lost its date
+    expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8');
+  }
 });
 
 test('another organisation has its own sessions; what was prepared for the former one stays', async () => {

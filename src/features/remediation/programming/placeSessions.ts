@@ -6,6 +6,7 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
+import { isPutBack } from '../../../data/surelyPast';
 import { disciplinesOfPath } from '../module/paths';
 import { loadClassConfig, organisationIn, programmingDates } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, sheetStatusOf, type SessionRecord } from '../records/sessions';
@@ -31,7 +32,12 @@ export async function placeSessions(
 ): Promise<Placed> {
   const lessons = await loadLessons(app, context); // before the transaction, which waits for nothing
   const now = app.platform.clock.now();
-  const find = (reading: ModuleContext) => findPlaces(reading, lessons, { ...wanted, now });
+  // A phone that has lost its date would take the whole year for still to come, and begin it again.
+  const isDateLost = isPutBack(app.platform) || !returnOfYear(context, app.platform.clock.today());
+  const find = async (reading: ModuleContext): Promise<Places> => {
+    const places = await findPlaces(reading, lessons, { ...wanted, now });
+    return isDateLost ? { changes: [], missing: wanted.given ? places.missing : [] } : places;
+  };
   if (!change) {
     const { changes, missing } = await find(context);
     if (changes.length + missing.length === 0) return { created: [], moved: 0 };
