@@ -137,6 +137,7 @@ test('a pupil put away or taken back without network leaves the calls or is in t
     return isInClassOn(again.view.value.register.pupils.get(student_id)!, today);
   };
   await archivePupil(app.api, place, student_id);
+  await isCalled('2020-01-01'); // its battery ran empty: nobody left the class so early
   expect([await isCalled('2026-11-05'), await isCalled('2026-11-06')]).toEqual([true, false]);
   await restorePupil(app.api, place, student_id);
   expect(await isCalled('2026-11-06')).toBe(true);

@@ -1,7 +1,7 @@
 import { onceForEach } from '../../core/onceForEach';
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import type { Day } from '../../core/clock';
+import { isImpossibleDay, type Day } from '../../core/clock';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { schoolYearOf } from '../../core/schoolYears';
@@ -127,8 +127,10 @@ export class RegisterEntry {
     const { register } = this.view.value;
     const list = school.classes.find(({ classroom_id }) => classroom_id === this.schoolClass.classId);
     if (!list) return;
-    const isComplete = school['_snapshot_complet'] === true;
-    const synced = syncRegisterPupils(register, list.eleves, this.app.platform.clock.today(), isComplete);
+    const today = this.app.platform.clock.today();
+    // with a date of years ago, who leaves would never have been there
+    const isComplete = school['_snapshot_complet'] === true && !isImpossibleDay(today);
+    const synced = syncRegisterPupils(register, list.eleves, today, isComplete);
     if (synced === register) return;
     this.#publish({ register: { ...synced, initialised: settled && synced.initialised } });
     if (synced.pupils.size > 0) this.#publish({ loading: false });
