@@ -120,6 +120,19 @@ test('of two texts in conflict, the one that is not chosen can be read again', a
   ]);
 });
 
+test('what is typed before the choice of the other text is carried out asks for a new choice', async () => {
+  const { store, backend } = await openReport();
+  const { revision } = await store.loadMonthlyReport(month);
+  writeElsewhere(backend, filledReport('Ailleurs'));
+  await store.saveLocalCopy(month, filledReport('Ici'), revision);
+  await store.sendLocalCopy(month);
+  const choice = store.resolveConflict(month, { mine: false }); // it waits behind other requests
+  await store.saveLocalCopy(month, filledReport('Ici, et la suite'), revision);
+  const result = await choice;
+  expect([bilanOf(result), result.conflict?.code]).toEqual(['Ici, et la suite', 'CONFLIT_REVISION']);
+  expect(bilanOf(await store.resolveConflict(month, { mine: false }))).toBe('Ailleurs');
+});
+
 test('a month begun without network gets what the backend knows of it, and keeps what was typed', async () => {
   const { phone, store, backend, school } = await openReport();
   keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6, CM2: 7 } }));

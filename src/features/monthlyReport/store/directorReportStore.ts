@@ -11,6 +11,7 @@ import { directorStatus, isAccessRefusal, type Direction } from '../../direction
 import {
   mapItemsOnly,
   normalizeReportContent,
+  sameReport,
   withProposals,
   type IdentityDefaults,
   type MonthlyReportContent,
@@ -153,13 +154,15 @@ export class DirectorReportStore {
   }
 
   /** `mine`: the director's text replaces the backend's, by a correction for which `reason` stands if that is final. */
-  resolveConflict = (month: YearMonth, { mine, reason = '' }: { mine: boolean; reason?: string | undefined }) =>
-    this.#alone(month, async (): Promise<MonthlyReportLoadResult> => {
+  resolveConflict = (month: YearMonth, { mine, reason = '' }: { mine: boolean; reason?: string | undefined }) => {
+    const decided = this.#entries.read(month).local;
+    return this.#alone(month, async (): Promise<MonthlyReportLoadResult> => {
       // whoever chooses between two reports gets the one that is there
       if (this.#entries.read(month).conflit?.rapport === null && (await this.#load(month)).offline)
         throw new NoConnectionError();
       const { conflit, serveur, local, local_le } = this.#entries.read(month);
-      if (!conflit) return this.#result(month);
+      // what was typed while the decision waited its turn was not given up with the rest
+      if (!conflit || (!mine && !sameReport(local, decided))) return this.#result(month);
       let report = conflit.rapport ?? serveur;
       if (!mine) {
         await this.#setAside(month, {
@@ -178,6 +181,7 @@ export class DirectorReportStore {
       await this.#change(month, (entry) => ({ ...entry, conflit: undefined, base }));
       return this.#send(month);
     });
+  };
 
   async #setAside(month: YearMonth, report: Omit<MonthlyReportRecord, 'mois'>): Promise<void> {
     if (isJsonMap(report.contenu) && !(await this.#entries.setAside(month, report))) throw notStored();
