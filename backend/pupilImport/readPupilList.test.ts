@@ -187,6 +187,15 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ],
     ['KONÉ Awa', 'YAO Aya'],
   ],
+  [
+    'accents that Excel took for two letters each',
+    [
+      ['Nom', 'PrÃ©noms'],
+      ['KONÃ‰', 'AdÃ\u00A0le'],
+      ['DÂGBÃ', 'Âgé'],
+    ],
+    ['KONÉ Adàle', 'DÂGBÃ Âgé'],
+  ],
   ['first names first', [['Prénoms et nom'], ['Aya Kouassi'], ['AWA KONÉ']], ['KOUASSI Aya', 'KONÉ Awa']],
   [
     'several classes below each other',

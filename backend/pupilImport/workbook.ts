@@ -68,8 +68,26 @@ export function readWorkbook(bytes: Uint8Array): Sheet[] {
 function cellOf({ t: type, v: value }: Partial<CellObject> = {}): Cell {
   if (type === 'n') return value as number;
   if (type === 'b') return value ? 'OUI' : 'NON';
-  const text = type === 's' ? String(value).slice(0, most.letters).replace(/\s+/g, ' ').trim() : '';
+  const text = type === 's' ? withAccents(String(value).slice(0, most.letters)).replace(/\s+/g, ' ').trim() : '';
   return text || undefined;
+}
+
+/** What Windows takes the bytes from 128 on for; with the others it agrees. */
+const lettersOfWindows = '€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008dŽ\u008f\u0090‘’“”•–—˜™š›œ\u009džŸ';
+
+/** Excel opens the lists of other programs in the coding of Windows: `KONÃ‰` is KONÉ. */
+function withAccents(text: string): string {
+  if (!/[ÂÃÅ]/.test(text)) return text;
+  const bytes = Array.from(text, (letter) => {
+    const place = lettersOfWindows.indexOf(letter);
+    return place < 0 ? letter.codePointAt(0)! : 128 + place;
+  });
+  if (bytes.some((byte) => byte > 255)) return text;
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(bytes));
+  } catch {
+    return text; // « Âgé » was right
+  }
 }
 
 const tooLarge = () =>
