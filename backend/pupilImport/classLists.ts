@@ -21,10 +21,8 @@ export interface ClassList {
 
 /** The lists of all sheets. Hidden ones are last year's, most often. */
 export function classLists(sheets: readonly Sheet[]): ClassList[] {
-  const tables = sheets
-    .map((sheet) => ({ sheet, heads: headsOf(sheet.rows) }))
-    .filter(({ heads }) => heads.length > 0)
-    .map((table) => ({ ...table, lines: linesBelow(table.heads, table.sheet.rows) }));
+  const found = tablesIn(sheets);
+  const tables = found.length > 0 ? found : tablesIn(sheets.map(takenApart));
   const visible = tables.filter(({ sheet, lines }) => !sheet.isHidden && lines.length > 0);
   const shown = visible.length > 0 ? visible : tables;
   return shown.flatMap(({ sheet, heads, lines }): ClassList[] => {
@@ -47,6 +45,23 @@ export function classLists(sheets: readonly Sheet[]): ClassList[] {
     }));
   });
 }
+
+const tablesIn = (sheets: readonly Sheet[]) =>
+  sheets
+    .map((sheet) => ({ sheet, heads: headsOf(sheet.rows) }))
+    .filter(({ heads }) => heads.length > 0)
+    .map((table) => ({ ...table, lines: linesBelow(table.heads, table.sheet.rows) }));
+
+/** Where Excel expects another separator, each line of a CSV file stands whole in its first cell. */
+const takenApart = (sheet: Sheet): Sheet => ({
+  ...sheet,
+  rows: sheet.rows.map((row) => ({
+    ...row,
+    cells: String(row.cells[0] ?? '')
+      .split(/[;,]/)
+      .map((text) => text.replaceAll('"', '').trim() || undefined),
+  })),
+});
 
 /** The list of this class; nothing where only the teacher can tell. */
 export function listFor(schoolClass: SchoolClass, lists: readonly ClassList[]): ClassList | undefined {

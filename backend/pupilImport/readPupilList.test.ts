@@ -188,6 +188,16 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ['KONÉ Awa', 'YAO Aya'],
   ],
   [
+    'a CSV file that Excel did not take apart',
+    [
+      ['EPP Cocody, CM1 A'],
+      ['N°,Matricule,Nom,Prénoms,Né(e) le,Contact'],
+      ['1,12345678A,"KONÉ",Awa,12/03/2016,0708091011'],
+      ['2,,YAO,Koffi,,'],
+    ],
+    ['KONÉ Awa 12345678A 2016-03-12 0708091011', 'YAO Koffi'],
+  ],
+  [
     'accents that Excel took for two letters each',
     [
       ['Nom', 'PrÃ©noms'],
