@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { slow, unreachable } from '../../../../backend/http/trouble';
-import { updateClass } from '../../../data/client/schoolEdits';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { secondPhone } from '../../../../testing/secondPhone';
+import type { App } from '../../../app';
+import { saveMark } from '../../../data/client/markEdits';
+import { refreshClassMarks } from '../../../data/client/schoolData';
+import { updateClass } from '../../../data/client/schoolEdits';
+import { keepServerVersion } from '../../../data/mainStore/decisions';
+import { selectBlockedOperations } from '../../../data/mainStore/queue';
+import { account } from '../../account';
 import { markAt } from './grid';
 import { MarksEntry } from './marksEntry';
 
@@ -65,6 +72,35 @@ test('marks that the phone lacks are never shown as missing, and come as soon as
   await phone.clock.advance(30_000);
   const received = async () => (await app.api.getMainStore())!.lastSyncOf(`notes:${place.classId}|${place.schoolYear}`);
   await expect.poll(received).toBeDefined();
+  close();
+});
+
+test('what another phone has changed, and what is decided about a refused mark, is seen where marks are entered', async () => {
+  const { app, backend, place, pupils, schoolClass } = await phoneWithClass({ keeps: () => false });
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
+  const close = entry.awaitMarks();
+  await entry.load();
+  const { classId: classroom_id, schoolId: school_id, schoolYear: annee_scolaire } = place;
+  const enter = (phone: App, pupil: number, note_obtenue: number) =>
+    saveMark(phone.api, {
+      ...{ classroom_id, school_id, annee_scolaire, niveau: 'CM1', student_id: pupils[pupil]!.student_id },
+      ...{ type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue, bareme: 20 },
+    });
+  const other = await secondPhone(backend, app);
+  await refreshClassMarks(other.api, school_id, classroom_id, annee_scolaire);
+  await enter(other, 0, 12);
+  await enter(other, 1, 9);
+  await other.sync.requestSync();
+  await enter(app, 0, 15);
+  const shown = () => pupils.slice(0, 2).map(({ student_id }) => entry.view.value.grid!.marks[student_id]?.['Dictee']);
+
+  await app.service(account).takeSessionHere();
+  await expect.poll(shown).toEqual([15, 9]);
+  const store = (await app.api.getMainStore())!;
+  const [refused] = await selectBlockedOperations(store);
+  await keepServerVersion(store, refused!.op_id);
+  app.sync.decisions.value++;
+  await expect.poll(shown).toEqual([12, 9]);
   close();
 });
 

@@ -140,13 +140,22 @@ export class MarksEntry {
     }
   }
 
-  /** Marks that the phone does not hold are asked for again until they have come; the answer ends that. */
+  /**
+   * Marks that the phone does not hold are asked for again until they have come. What another phone has changed is shown
+   * once it is here, and so is what the teacher decides about a mark that was refused. The answer ends that.
+   */
   awaitMarks(): () => void {
-    const { clock, network } = this.app.platform;
+    const { api, platform, sync } = this.app;
+    const { clock, network } = platform;
     const ask = () => {
       if (!this.#hasAllMarks && !this.view.value.loading && network.connected) void this.load();
     };
-    const ends = [clock.every(30_000, ask), network.onChange(ask)];
+    const ends = [
+      clock.every(30_000, ask),
+      network.onChange(ask),
+      api.marksChanged.add(() => this.view.value.loading || void this.load()),
+      sync.decisions.subscribe(() => void this.load()),
+    ];
     return () => ends.forEach((end) => end());
   }
 
