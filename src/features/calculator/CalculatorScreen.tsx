@@ -34,14 +34,15 @@ export default function CalculatorScreen() {
     <main className={css.screen}>
       <ScreenHeader title="Calculatrice" />
       <div className={css.display}>
-        <p className={css.expression}>
+        {/* A message stands above the figures too. */}
+        <p className={css.expression} data-keys>
           <FittedText align="end">{expressionLine}</FittedText>
         </p>
         <output className={css.number} data-testid="affichage_calculatrice">
           <FittedText align="end">{groupThousands(display)}</FittedText>
         </output>
       </div>
-      <div className={css.keys} data-keys>
+      <div className={css.keys}>
         {keys.map((key) => (
           <button
             key={key}

@@ -25,10 +25,11 @@ export function keepClear(place: HTMLElement): () => void {
 function freeOf(height: number): { bottom?: number; right?: number } {
   const keys = document.querySelector('[data-keys]:not([data-covered] *)')?.getBoundingClientRect();
   if (keys && keys.left > innerWidth / 3) return { bottom: gap, right: innerWidth - keys.left + gap };
-  if (keys) return { bottom: innerHeight - keys.top + gap };
+  const above = (top: number) => ({ bottom: innerHeight - top + gap });
+  if (keys) return keys.top > height + gap ? above(keys.top) : {};
   const field = document.activeElement;
   if (!field?.matches('input:not([type]), textarea')) return {};
   const { top, bottom } = field.getBoundingClientRect();
   const isCovered = top < innerHeight - usual && bottom > innerHeight - usual - height;
-  return isCovered && top > 2 * height ? { bottom: innerHeight - top + gap } : {};
+  return isCovered && top > 2 * height ? above(top) : {}; // the header has about this height
 }
