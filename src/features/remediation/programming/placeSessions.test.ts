@@ -86,13 +86,15 @@ async function programmedClass({ level = 'CE1' as Level, start = '2026-10-05', d
 const twoWeeks = '05:1 06:2 08:3 12:4 13:5 15:6';
 
 test('this week and the next are filled, and nothing changes until something has', async () => {
-  const { planned, context, chooseStart, sessions } = await programmedClass({ start: '2026-10-26' });
+  const { app, planned, context, chooseStart, sessions } = await programmedClass({ start: '2026-10-26' });
   expect(await planned()).toBe('');
   await chooseStart('2026-10-05');
   expect(await planned()).toBe(twoWeeks);
   const changes = context.changes.value;
   expect([await planned(), context.changes.value]).toEqual([twoWeeks, changes]);
   expect((await sessions())[0]!.donnees).toMatchObject({ debut: '10H15', semaine_scolaire: 4, statut: 'prevue' });
+  app.service(timetables).loadOfficialTimetables = () => Promise.resolve([]); // published without this level
+  expect(await planned()).toBe(twoWeeks);
 });
 
 test('what was not held comes next, with what was prepared for it, and the others move on', async () => {
@@ -164,13 +166,15 @@ test('holidays that are published late give the sessions their turn again, and t
   expect(await planned()).toBe('05:1 06:2 08:3 16:4 19:5 20:6 22:7');
 });
 
-test('a class misses nothing where nobody opens its programming before the holidays are over', async () => {
+test('a class misses nothing where holidays are published that are under way', async () => {
   const { planned, publishHolidays, goTo, mark } = await programmedClass();
   await planned();
   await publishHolidays('2026-10-12', '2026-10-16');
+  await goTo('2026-10-14');
+  expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 19:6 20:7 22:8');
   await goTo('2026-10-19');
-  await mark('15', 'effectuee'); // all the same
-  expect(await planned()).toBe('05:1 06:2 08:3 15:6 19:4 20:5 22:7');
+  await mark('13', 'effectuee'); // all the same
+  expect(await planned()).toBe('05:1 06:2 08:3 13:5 19:4 20:6 22:7');
 });
 
 test('a sheet that is opened from the day of the class is that of the session whose turn it is', async () => {

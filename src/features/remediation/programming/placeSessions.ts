@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { isPutBack } from '../../../data/surelyPast';
 import {
   editRecords,
   isCpSupport,
@@ -6,7 +7,6 @@ import {
   type ModuleContext,
   type ModuleEditing,
 } from '../module/moduleContext';
-import { isPutBack } from '../../../data/surelyPast';
 import { disciplinesOfPath } from '../module/paths';
 import { loadClassConfig, organisationIn, programmingDates } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, sheetStatusOf, type SessionRecord } from '../records/sessions';
@@ -55,7 +55,8 @@ async function findPlaces(
 ): Promise<Places> {
   const config = await loadClassConfig(context);
   const { start, schoolReturn } = programmingDates(config);
-  if (!start) return { changes: [], missing: [] };
+  // without any timetable nobody knows which lessons are gone
+  if (!start || lessons.timetables.length === 0) return { changes: [], missing: [] };
   const placing = { ...wanted, start, slots: { ...lessons, schoolReturn: returnOfYear(context, schoolReturn) } };
   const sessions = await listSessions(context);
   const disciplines = isCpSupport(context) ? [] : disciplinesOfPath[context.path];

@@ -81,7 +81,8 @@ export function planPlaces(
     const { date = '' } = session.donnees;
     const lesson = lessonOf.get(session);
     const isTooEarly = date < start;
-    const isDayOff = isAutomatic(session) && !hasClasses(slots, date); // also one that is over: nobody was there
+    // what was planned for holidays comes again once they are over, also where nobody looked meanwhile
+    const isDayOff = isAutomatic(session) && !hasClasses(slots, date) && (date >= today || hasClasses(slots, today));
     const hasNoLesson = isDayOff || (!lesson && startOf(session) >= moment);
     const isToCome = isTooEarly || isDayOff || startOf(session) >= from;
     if (isToCome && !corrected.has(session.id) && !isPrepared(session, sessions)) open.add(session);
