@@ -77,7 +77,7 @@ test('what a full phone refused is not read back', async () => {
 
 test('the pupils follow the class list', () => {
   const pupil = (student_id: string, nom: string, sexe?: string) => ({ student_id, nom, prenoms: 'Awa', sexe });
-  const [one, two, three] = [pupil('E1', 'YAO', 'F'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
+  const [one, two, three] = [pupil('E1', 'YAO', 'f'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
   const datesOf = (register: AttendanceRegister) =>
     Array.from(register.pupils.values(), ({ id, entry, exit }) => [id, entry, exit]);
   const first = syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true);

@@ -2,6 +2,7 @@ import type { Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
+import { sexOf } from '../pupils';
 import { pupilsById, type AttendanceRegister, type RegisterPupil, type RegisterSex } from './attendanceRegister';
 import { RegisterRuleError } from './registerYear';
 
@@ -22,7 +23,7 @@ export function syncRegisterPupils(
     if (inClass) {
       const { entry, exit, exitChosen } = pupil;
       const name = nameOf(inClass) || pupil.name;
-      const sex = sexOf(inClass);
+      const sex = letterOf(inClass);
       const returns = complete && exit !== undefined && !exitChosen;
       if (name === pupil.name && sex === pupil.sex && !returns) return pupil;
       return returns ? { id: pupil.id, name, sex, ...(entry && { entry }) } : { ...pupil, name, sex };
@@ -35,7 +36,7 @@ export function syncRegisterPupils(
   });
   for (const [id, pupil] of listed)
     if (!register.pupils.has(id))
-      pupils.push({ id, name: nameOf(pupil), sex: sexOf(pupil), ...(register.initialised && { entry: today }) });
+      pupils.push({ id, name: nameOf(pupil), sex: letterOf(pupil), ...(register.initialised && { entry: today }) });
   const ordered = inClassOrder(pupils, classPupils);
   const initialised = register.initialised || listed.size > 0;
   const isSame =
@@ -46,7 +47,10 @@ export function syncRegisterPupils(
 }
 
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
-const sexOf = ({ sexe }: PupilRecord): RegisterSex => (sexe === 'F' ? 'F' : sexe === 'M' ? 'G' : '');
+function letterOf(pupil: PupilRecord): RegisterSex {
+  const sex = sexOf(pupil);
+  return sex === 'M' ? 'G' : (sex ?? '');
+}
 
 /** In the order of the class; who has left it stands where the name would. */
 function inClassOrder(pupils: readonly RegisterPupil[], classPupils: readonly PupilRecord[]): readonly RegisterPupil[] {
