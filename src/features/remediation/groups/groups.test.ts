@@ -71,7 +71,7 @@ test('the proposal places the evaluated pupils, and leaves what the teacher has 
 
 test('a pupil joins only a group of the class and the discipline', async () => {
   const [group] = await listClassGroupRecords(context, discipline);
-  const unknown = "Ce groupe n'existe plus.";
+  const unknown = 'groupe inconnu pour cette classe et cette discipline';
   await expect(assign(cyr, group!.id, 'mathematiques')).rejects.toThrow(unknown);
   await expect(assign(cyr, 'PN-0')).rejects.toThrow(unknown);
   await assign(eva, group!.id);
@@ -98,7 +98,7 @@ test('a group that is gone leaves no choice behind: the proposal places its pupi
   expect(await propose()).toBe(0);
   await editRecords(context, (editing) => withdrawGroup(editing, made));
   expect((await groupNames())[1]).toBeUndefined();
-  await expect(assign(cyr, made.id)).rejects.toThrow("Ce groupe n'existe plus.");
+  await expect(assign(cyr, made.id)).rejects.toThrow('groupe inconnu');
   expect(await propose()).toBe(1);
   expect((await groupNames()).slice(0, 4)).toEqual(['LEC-GT2', 'LEC-GT1', undefined, 'aucun']);
 });
@@ -106,7 +106,7 @@ test('a group that is gone leaves no choice behind: the proposal places its pupi
 test('a class follows a level group of the school once it has a first day', async () => {
   const organise = (levelGroup: string | undefined) =>
     editRecords(context, (editing) => saveRemediationOrganisation(editing, discipline, levelGroup));
-  await expect(organise('LEC-N2')).rejects.toThrow("Choisissez d'abord la date de début de la programmation.");
+  await expect(organise('LEC-N2')).rejects.toThrow("choisissez d'abord la date de début de la programmation");
   await editRecords(context, (editing) => saveClassConfig(editing, { start: '2026-09-28', schoolReturn: undefined }));
   await organise('LEC-N2');
   expect(await loadOrganisation(context, discipline)).toBe('LEC-N2');

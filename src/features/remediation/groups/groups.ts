@@ -98,7 +98,7 @@ export async function recordGroupAssignment(
   if (groupId !== undefined) {
     const group = await context.records.getRecord(groupId);
     const isOfClass = group?.classroom_id === context.place.classroom_id && group.donnees['discipline'] === discipline;
-    if (!isOfClass || group.supprime) throw new RuleError("Ce groupe n'existe plus.");
+    if (!isOfClass || group.supprime) throw new RuleError('groupe inconnu pour cette classe et cette discipline');
   }
   const before = ofDiscipline(await listRecords(context, 'affectation', pupilId), discipline);
   return createRecord(context, {

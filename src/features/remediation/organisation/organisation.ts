@@ -35,7 +35,7 @@ export async function saveRemediationOrganisation(
 ): Promise<void> {
   checkLevelGroup(context, discipline, levelGroup);
   const config = await loadClassConfig(context);
-  if (!config) throw new RuleError("Choisissez d'abord la date de début de la programmation.");
+  if (!config) throw new RuleError("choisissez d'abord la date de début de la programmation");
   const { [discipline]: _former, ...others } = config.donnees.organisation_pnapas ?? {};
   await updateRecord<'config_classe'>(context, config.id, {
     ...config.donnees,

@@ -240,7 +240,7 @@ test('the objectives of a week are the teacher’s own until the guide’s are t
     editRecords(context, (editing) => saveWeekObjectives(editing, { discipline: 'lecture', monday }, 'LEC-GT1', own));
   const objectives = async () => (await plannedWeek(context, 'lecture')).objectives[0]!;
   const { weekObjective } = await objectives();
-  await expect(save(undefined)).rejects.toThrow("Choisissez d'abord la date de début de la programmation.");
+  await expect(save(undefined)).rejects.toThrow("choisissez d'abord la date de début de la programmation");
   await editRecords(context, (editing) => saveClassConfig(editing, { start: monday, schoolReturn: undefined }));
   await save({ mois: '', semaine: 'Lire en riant.' });
   expect(await objectives()).toMatchObject({ monthObjective: '', weekObjective: 'Lire en riant.', edited: true });

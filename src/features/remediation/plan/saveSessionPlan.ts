@@ -68,7 +68,7 @@ export async function saveWeekObjectives(
   own: { readonly mois: string; readonly semaine: string } | undefined,
 ): Promise<void> {
   const config = await loadClassConfig(context);
-  if (!config) throw new RuleError("Choisissez d'abord la date de début de la programmation.");
+  if (!config) throw new RuleError("choisissez d'abord la date de début de la programmation");
   const { [groupId]: _former, ...others } = await loadSessionPlan(context, discipline, monday);
   const week: SavedObjectives = own ? { ...others, [groupId]: own } : others;
   const plans_session = { ...config.donnees.plans_session, [planWeekKey(discipline, monday)]: week };

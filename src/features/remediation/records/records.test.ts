@@ -23,7 +23,7 @@ const program = (given: NewSession, to = context) => editRecords(to, (editing) =
 test('a slot takes one session, of a discipline that the class has', async () => {
   const first = await program(session('2026-10-06', '08H00'));
   expect(first).toMatchObject({ ressource_version: context.guide.version, donnees: { statut: 'prevue' } });
-  const taken = 'Ce créneau est déjà programmé.';
+  const taken = 'ce créneau est déjà programmé';
   await expect(program(session('2026-10-06', '08H00', 'mathematiques'))).rejects.toThrow(taken);
   await expect(program(session('2026-10-05', '08H00'), cp)).rejects.toThrow('discipline hors parcours');
   await editRecords(context, (editing) => updateRecord<'seance'>(editing, first.id, first.donnees, true));

@@ -42,7 +42,7 @@ export function oneInEachSlot(sessions: readonly SessionRecord[]): readonly Sess
 /** Inside the transaction that is to change it. */
 export async function findSession({ records }: ModuleEditing, id: string): Promise<SessionRecord> {
   const record = await records.getRecord(id);
-  if (record?.type !== 'seance' || record.supprime) throw new RuleError("Cette séance n'est plus programmée.");
+  if (record?.type !== 'seance' || record.supprime) throw new RuleError('seance inconnue');
   return record as SessionRecord;
 }
 
@@ -73,7 +73,7 @@ export async function createSession(context: ModuleEditing, given: NewSession): 
   if (!(disciplinesOfPath[context.path] as readonly string[]).includes(discipline))
     throw new RuleError('discipline hors parcours');
   const taken = (await listRecords(context, 'seance')).some(({ donnees }) => donnees.cle_creneau === slotKey);
-  if (taken) throw new RuleError('Ce créneau est déjà programmé.');
+  if (taken) throw new RuleError('ce créneau est déjà programmé');
   return createRecord(context, {
     type: 'seance',
     donnees: {

@@ -19,8 +19,8 @@ async function readVersions(
   store: RecordStore,
   recordId: string,
 ): Promise<{ fiche: LessonSheet; origine?: JsonMap; modifications?: JsonMap }> {
-  const { contenu, modifications } = (await findSheet(store, recordId)).donnees;
-  if (!isJsonMap(contenu)) throw notFound();
+  const { contenu, modifications } = (await findSheet(store, store, recordId)).donnees;
+  if (!isJsonMap(contenu)) throw notFound(store);
   const corrections = mapIn(modifications);
   if (Object.keys(corrections).length === 0) return { fiche: contenu };
   return { fiche: applyCorrections(contenu, corrections), origine: contenu, modifications: corrections };
@@ -32,7 +32,7 @@ async function readVersions(
  */
 const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCorrections): Promise<void> =>
   store.edit(async (records) => {
-    const { donnees } = await findSheet(records, recordId, true);
+    const { donnees } = await findSheet(store, records, recordId, true);
     const kept = mapIn(donnees['modifications']);
     const validee = 'validee' in donnees && { validee: false }; // until its PDF is made anew
     const modifications = mergeCorrections(kept, later);
@@ -41,7 +41,7 @@ const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCor
 
 const validatePhoneSheet = (store: RecordStore, recordId: string): Promise<void> =>
   store.edit(async (records) => {
-    const { donnees } = await findSheet(records, recordId);
+    const { donnees } = await findSheet(store, records, recordId);
     await records.updateRecord(recordId, { ...donnees, validee: true });
   });
 
@@ -70,10 +70,16 @@ export const phoneSheet = (app: App, { store, recordId, mark, onSaved, validates
     app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark: printedMark(app, mark) }),
 });
 
-async function findSheet(records: RecordReader, id: string, alsoWithdrawn = false): Promise<StoredRecord> {
+async function findSheet(
+  store: RecordStore,
+  records: RecordReader,
+  id: string,
+  alsoWithdrawn = false,
+): Promise<StoredRecord> {
   const record = await records.getRecord(id);
-  if (record?.type !== 'fiche' || (record.supprime && !alsoWithdrawn)) throw notFound();
+  if (record?.type !== 'fiche' || (record.supprime && !alsoWithdrawn)) throw notFound(store);
   return record;
 }
 
-const notFound = (): AppError => new AppError("Cette fiche n'existe plus.");
+const notFound = ({ module }: RecordStore): AppError =>
+  new AppError(module.path === 'remediation' ? 'fiche PNAPAS introuvable' : 'Fiche introuvable');
