@@ -83,7 +83,7 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
             label="Contact"
             icon={Phone}
             keyboard="tel"
-            hint={showsClass ? 'Parent (facultatif)' : 'Ex. 07 00 00 00 00'}
+            hint={showsClass ? 'Contact du parent (facultatif)' : 'Ex. 07 00 00 00 00'}
             value={contact}
             onChange={(typed) => setContact(typed.replace(/[^0-9 +]/g, '').slice(0, 40))}
             testId="membre_contact"
