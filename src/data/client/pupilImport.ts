@@ -4,6 +4,7 @@ import { AppError, RuleError } from '../../core/errors';
 import { isJsonMap, mapsIn, textOf, textsIn, type JsonMap } from '../json';
 import { failureText, type ApiClient } from './apiClient';
 import type { PupilPlace } from './pupilEdits';
+import { changeThere } from './schoolData';
 
 /** What a spreadsheet holds for a class; nothing is written yet. */
 export interface ImportPreview {
@@ -87,7 +88,7 @@ export async function importPupils(
     strategie_doublon: 'IGNORER',
     nom_feuille: list ?? null,
   };
-  return countOf(await client.post(pathOf(place), body, failureText("L'import"), seconds), 'nb_importes');
+  return countOf(await changeThere(client, pathOf(place), body, failureText("L'import"), seconds), 'nb_importes');
 }
 
 /** The empty spreadsheet to fill in for a class. */

@@ -1,5 +1,6 @@
 import { apiPath } from '../../api/apiPath';
 import { isWithin } from '../../core/clock';
+import type { JsonObject } from '../../api/exchange';
 import { UnreadableAnswerError } from '../../core/errors';
 import { withTimeLimit } from '../../core/timeLimit';
 import type { Platform } from '../../platform/platform';
@@ -132,14 +133,27 @@ async function cameWithin(client: ApiClient, within: number, scopes: string, par
 const takenKey = 'compte_repris_le';
 
 /**
- * The account is open on this phone again, or the first time. `minutes`: for so long another phone may join it, and bring
- * its classes at any moment.
+ * Whatever came before is old from now on: another phone has had the account. `minutes`: for so long another one may join
+ * it, and bring its classes at any moment.
  */
-export async function noteAccountTaken(client: ApiClient, minutes = 0): Promise<void> {
+export async function distrustCopies(client: ApiClient, minutes = 0): Promise<void> {
   client.marksAskedAt.clear();
   const store = await client.getMainStore();
-  const until = new Date(client.around.clock.now().getTime() + minutes * 60_000).toISOString();
-  await store?.db.execute('INSERT OR REPLACE INTO meta (cle, valeur) VALUES (?, ?)', [takenKey, until]);
+  const from = (later: number) => new Date(client.around.clock.now().getTime() + later * 60_000).toISOString();
+  await store?.db.execute(
+    `INSERT INTO meta (cle, valeur) VALUES (?1, ?2)
+       ON CONFLICT (cle) DO UPDATE SET valeur = ?2 WHERE valeur < ?2 OR valeur >= ?3`,
+    [takenKey, from(minutes), from(60)],
+  );
+}
+
+/**
+ * Asks for a change that the backend makes alone. Where the application is closed before the answer, it asks for everything
+ * once it is open again, instead of showing what it knew.
+ */
+export async function changeThere(client: ApiClient, ...request: Parameters<ApiClient['post']>): Promise<JsonObject> {
+  await distrustCopies(client).catch(console.warn);
+  return client.post(...request);
 }
 
 /** Brings the marks and appreciations of a class and year up to date. */

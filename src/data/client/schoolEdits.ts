@@ -14,6 +14,7 @@ import {
 import type { ClassFields, ClassRecord, SchoolRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
 import type { PupilPlace } from './pupilEdits';
+import { changeThere } from './schoolData';
 import { loadTrash } from './trash';
 
 export interface NewSchool {
@@ -109,23 +110,23 @@ export const updateClass = (
 // wait to be sent.
 
 export async function archiveSchool(client: ApiClient, schoolId: string): Promise<void> {
-  await client.post(apiPath`/schools/${schoolId}/archiver`, {}, failureText("La suppression de l'école"));
+  await changeThere(client, apiPath`/schools/${schoolId}/archiver`, {}, failureText("La suppression de l'école"));
   await forget(client, { schoolId });
 }
 
 export async function archiveClass(client: ApiClient, { schoolId, classId }: PupilPlace): Promise<void> {
   const path = apiPath`/schools/${schoolId}/classes/${classId}/archiver`;
-  await client.post(path, {}, failureText('La suppression de la classe'));
+  await changeThere(client, path, {}, failureText('La suppression de la classe'));
   await forget(client, { schoolId, classId });
 }
 
 /** The phone has it again after the next load. */
 export async function restoreSchool(client: ApiClient, schoolId: string): Promise<void> {
-  await client.post(apiPath`/schools/${schoolId}/restaurer`, {}, failureText("La restauration de l'école"));
+  await changeThere(client, apiPath`/schools/${schoolId}/restaurer`, {}, failureText("La restauration de l'école"));
 }
 export async function restoreClass(client: ApiClient, { schoolId, classId }: PupilPlace): Promise<void> {
   const path = apiPath`/schools/${schoolId}/classes/${classId}/restaurer`;
-  await client.post(path, {}, failureText('La restauration de la classe'));
+  await changeThere(client, path, {}, failureText('La restauration de la classe'));
 }
 
 /** The next load would take it off the phone too, and into the trash, but the network may be gone by then. */

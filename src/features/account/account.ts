@@ -3,7 +3,7 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
-import { noteAccountTaken } from '../../data/client/schoolData';
+import { distrustCopies } from '../../data/client/schoolData';
 import { mapIn, textOf } from '../../data/json';
 import { activeSchool, classHub } from '../schools';
 
@@ -49,7 +49,7 @@ export const account = (app: App) => {
   /** Sends what waited here, and shows what the account has. */
   const beginHere = async (): Promise<void> => {
     session.takenHere();
-    await noteAccountTaken(app.api).catch(console.warn);
+    await distrustCopies(app.api).catch(console.warn);
     await (await import('../../data/moduleRecords/allModules')).sendEverything(app);
     void showAll();
   };
@@ -99,7 +99,7 @@ export const account = (app: App) => {
       const { code, duree_minutes } = await client.request('POST', '/compte/liaison/creer');
       if (typeof code !== 'string' || !code) throw new AppError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
       const minutes = typeof duree_minutes === 'number' ? duree_minutes : 10;
-      await noteAccountTaken(app.api, minutes).catch(console.warn);
+      await distrustCopies(app.api, minutes).catch(console.warn);
       return { code, minutes };
     },
     /**

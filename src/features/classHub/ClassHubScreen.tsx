@@ -26,6 +26,7 @@ import {
   classHub,
   findClassEntryById,
   hubCountsLine,
+  classesInUse,
   manageClasses,
   pupilCountOf,
   twinsAmong,
@@ -92,7 +93,8 @@ function TwinsNotice({ entries }: { entries: readonly ClassEntry[] }) {
 function Classes({ schools, entries }: TeacherClasses) {
   const app = useApp();
   const active = useNotifier(app.service(activeClass).activeClassNotifier);
-  const entry = findClassEntryById(entries, active?.classId, preparedSchoolYear(app.platform.clock.today()));
+  const today = app.platform.clock.today();
+  const entry = findClassEntryById(entries, active?.classId, preparedSchoolYear(today));
   if (schools.length === 0)
     return (
       <EmptyState
@@ -101,7 +103,7 @@ function Classes({ schools, entries }: TeacherClasses) {
         action={<BigButton icon={Plus} label="Ajouter une école" onTap={() => addSchool(app)} />}
       />
     );
-  const counts = <p className="body-text">{hubCountsLine(entries)}</p>;
+  const counts = <p className="body-text">{hubCountsLine(classesInUse(entries, today))}</p>;
   if (!entry)
     return (
       <>

@@ -1,12 +1,11 @@
 import { History } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { preparedSchoolYear } from '../../core/schoolYears';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { activeClass, classChoices, type ClassEntry } from '../schools';
+import { activeClass, classChoices, classesInUse, type ClassEntry } from '../schools';
 
 interface ClassSwitcherProps {
   entries: readonly ClassEntry[];
@@ -19,9 +18,8 @@ export function ClassSwitcher({ entries, current }: ClassSwitcherProps) {
   const enlarged = useNotifier(app.appearance.textEnlarged);
   const [withEarlier, setWithEarlier] = useState(false);
   const newestFirst = entries.toSorted((one, other) => other.schoolYear.localeCompare(one.schoolYear));
-  // Until one is added for this year, last year's are the ones in use.
-  const recent = [preparedSchoolYear(app.platform.clock.today()), newestFirst[0]!.schoolYear].toSorted()[0]!;
-  const isEarlier = ({ schoolYear }: ClassEntry) => schoolYear < recent;
+  const inUse = classesInUse(entries, app.platform.clock.today());
+  const isEarlier = (entry: ClassEntry) => !inUse.includes(entry);
   const shown = newestFirst.filter((entry) => withEarlier || entry === current || !isEarlier(entry));
   const severalSchools = new Set(shown.map(({ schoolId }) => schoolId)).size > 1;
   const options = classChoices(shown, severalSchools).map(({ value, label }, index) => {

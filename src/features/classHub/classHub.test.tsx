@@ -75,6 +75,7 @@ test('the first class of a new school year takes the place of last year’s', as
   await phone.type('Nom de la classe', 'CE1 A');
   await phone.tap('Ajouter');
   await expect.poll(active).toMatchObject({ name: 'CE1 A', schoolYear: '2026-2027' });
+  await phone.screen.findByText('1 classe • 0 élève');
 });
 
 test('what can’t be added or changed says why, and leaves everything as it was', async () => {

@@ -1,6 +1,8 @@
 import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
 import { classLevelOf } from '../../core/levels';
 import { counted } from '../../core/numbers';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import type { PupilPlace } from '../../data/client/pupilEdits';
 import type { ClassTree, SchoolTree } from '../../data/records';
 
@@ -61,6 +63,17 @@ export function classChoices(entries: readonly ClassEntry[], withSchool: boolean
 
 export const classDisplayName = ({ record }: ClassEntry): string => record.nom ?? '';
 export const pupilCountOf = ({ record }: ClassEntry): number => record.eleves.length;
+
+/** Without those of earlier years; until one is added for this year, last year's are the ones in use. */
+export function classesInUse(entries: readonly ClassEntry[], today: Day): readonly ClassEntry[] {
+  const newest =
+    entries
+      .map(({ schoolYear }) => schoolYear)
+      .toSorted()
+      .at(-1) ?? '';
+  const [recent] = [preparedSchoolYear(today), newest].toSorted() as [string, string];
+  return entries.filter(({ schoolYear }) => schoolYear >= recent);
+}
 
 /** `2 classes  •  61 élèves` */
 export const hubCountsLine = (entries: readonly ClassEntry[]): string => {

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
+import type { Fault } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { listSchools, loadSchools, noteAccountTaken } from '../../data/client/schoolData';
+import { listSchools, loadSchools, distrustCopies } from '../../data/client/schoolData';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment } from '../../data/client/markEdits';
 import { archivePupil } from '../../data/client/pupilEdits';
@@ -84,6 +85,24 @@ test('what the other phone deleted while work for it waited here is named, with 
   expect(message()?.action?.label).toBe('Corbeille');
 });
 
+test('a change that the backend made as the application was closed is seen once it is open again', async () => {
+  const { app, backend, kept, phone, place } = await phoneWithClass();
+  const made = new Promise<void>((resolve) => {
+    const closedBefore: Fault = async (handle) => {
+      await handle();
+      resolve();
+      return new Promise(() => {});
+    };
+    backend.trouble.once(closedBefore, `POST /schools/${place.schoolId}/classes/${place.classId}/archiver`);
+  });
+  void archiveClass(app.api, place);
+  await made;
+  const again = startServices(backend, { ...kept, databases: kept.databases.restart() }, phone.clock);
+  const hub = again.app.service(classHub);
+  await hub.open();
+  expect(hub.state.value.classes?.entries).toEqual([]);
+});
+
 test('a screen that opens asks for the pupils again after some minutes only, and for a school that never came', async () => {
   const { backend, kept, phone } = await phoneWithClass();
   let asked = 0;
@@ -110,14 +129,14 @@ test('a screen that opens asks for the pupils again after some minutes only, and
   keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CE1: 1 }, random: seededRandom(2) }));
   await listSchools(started.app.api);
   expect(await askedByOpening()).toEqual([2, 2]);
-  await noteAccountTaken(started.app.api); // another phone had it
+  await distrustCopies(started.app.api); // another phone had it
   expect(await askedByOpening()).toEqual([2, 2]);
   await hub.load();
   expect(asked).toBe(4);
 
   const months = 60 * 24 * 60 * 60_000;
   await phone.clock.advance(months); // a wrong date, corrected since
-  await noteAccountTaken(started.app.api);
+  await distrustCopies(started.app.api);
   await phone.clock.advance(-months);
   await hub.load();
   expect(await askedByOpening()).toEqual([2, 0]);
