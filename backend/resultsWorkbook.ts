@@ -1,5 +1,6 @@
 import type { ClassStatistics, EvaluationResults, PupilEntry, Rank } from '../src/core/classResults';
 import { subjectDisplayName } from '../src/core/evaluations';
+import { frenchNumber } from '../src/core/numbers';
 import { markBelow, totalOfSubjects } from '../src/features/reportCards/resultTexts';
 import { XlsxSheetBuilder } from '../src/documents/xlsx/sheetBuilder';
 import type { WorkbookStyles } from '../src/documents/xlsx/workbookStyles';
@@ -23,8 +24,8 @@ export function evaluationWorkbook(
     `${libelle} — ${className} — ${schoolYear}`,
     [
       ...['Rang', 'Nom', 'Prénoms'],
-      ...matieres.map(({ discipline, bareme }) => `${subjectDisplayName(discipline)} (/${bareme})`),
-      ...[`Total (/${total})`, `Moyenne (/${base_moyenne})`, 'Observation'],
+      ...matieres.map(({ discipline, bareme }) => `${subjectDisplayName(discipline)} (/${frenchNumber(bareme)})`),
+      ...[`Total (/${frenchNumber(total)})`, `Moyenne (/${base_moyenne})`, 'Observation'],
     ],
     inOrder(eleves, order, (pupil) => pupil.rang).map((pupil) => [
       pupil.rang?.rang,
