@@ -10,6 +10,7 @@ import { watchStore } from './storeReplaced';
 test.each<[string, string | undefined, readable: number]>([
   ['a page of the pupils', 'eleves', 1],
   ['a page of the marks', 'notes', 1],
+  ['a page of the queue', 'operations', 1],
   ['the whole file', undefined, 0],
 ])('%s is damaged: the backend fills another file, and what was not sent is sent', async (_, table, readable) => {
   const { app, backend, kept, place, pupils } = await phoneWithClass({ pupils: 60 });
@@ -27,6 +28,7 @@ test.each<[string, string | undefined, readable: number]>([
   sent();
   const { app: again } = startServices(backend, { ...kept, databases });
   watchStore(again);
+  again.sync.start();
   const hub = again.service(classHub);
   await hub.load();
   await loadMarks(again);
@@ -35,9 +37,11 @@ test.each<[string, string | undefined, readable: number]>([
     .toMatch(/vérifiez ensuite vos dernières saisies/);
   await expect.poll(() => hub.state.value.classes?.entries[0]?.record.eleves.length).toBe(60);
   expect(await databases.list()).toEqual([name, name.replace('.db', '.2.db')]);
-  await again.sync.requestSync();
-  expect(backend.data.marks.all().filter(({ record }) => record?.note_obtenue === 3.25)).toHaveLength(readable);
+  await expect
+    .poll(() => backend.data.marks.all().filter(({ record }) => record?.note_obtenue === 3.25))
+    .toHaveLength(readable);
 
+  await hub.load(); // after the one that fills the new file
   // the next start opens the new file, and has nothing to tell
   backend.trouble.begin(unreachable);
   const { app: last } = startServices(backend, { ...kept, databases: databases.restart() });
