@@ -1,3 +1,4 @@
+import { twoDigits } from '../../src/core/days';
 import type { Draft, Rule, Task } from './exercise';
 import { told, type Tale } from './filled';
 import { written } from './numbers';
@@ -18,7 +19,6 @@ export const journeyRules: readonly Rule[] = [
   },
 ];
 
-const twoDigits = (minutes: number) => String(minutes).padStart(2, '0');
 /** `8 h 05`, from the minutes since midnight. */
 export const clockTime = (time: number): string =>
   time % 60 === 0 ? `${time / 60} h` : `${Math.floor(time / 60)} h ${twoDigits(time % 60)}`;

@@ -80,7 +80,7 @@ export const identificationKeys = [
   ...['annee_scolaire', 'directeur', 'contact_directeur'],
 ] as const satisfies readonly string[];
 const schoolTexts = ['date_ouverture', 'telephone'] as const;
-const schoolAnswers = ['electricite', 'cloture', 'point_eau', 'espace_jeux'] as const;
+export const schoolAnswers = ['electricite', 'cloture', 'point_eau', 'espace_jeux'] as const;
 const schoolCounts = [
   ...['nb_classes', 'nb_bureaux_direction', 'nb_logements', 'nb_toilettes', 'tables_bancs', 'bureaux_maitres'],
   ...['chaises_visiteurs', 'armoires', 'tableaux'],

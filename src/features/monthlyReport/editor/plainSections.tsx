@@ -2,6 +2,7 @@ import { BookOpen, Building2, FilePenLine, School } from 'lucide';
 import { monthAndYear } from '../../../core/days';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { schoolYearOfMonth } from '../content/months';
+import { schoolAnswers } from '../content/reportContent';
 import css from './editor.module.css';
 import { ReportDateField, ReportIntegerField, ReportTextField, ReportYesNoField, useReportForm } from './ReportForm';
 import { ReportSection, SubHeading } from './ReportSection';
@@ -26,7 +27,6 @@ export function IdentificationSection() {
   );
 }
 
-const installations = ['electricite', 'cloture', 'point_eau', 'espace_jeux'] as const;
 const rooms = ['nb_classes', 'nb_bureaux_direction', 'nb_logements', 'nb_toilettes'] as const;
 const furniture = ['tables_bancs', 'bureaux_maitres', 'chaises_visiteurs', 'armoires', 'tableaux'] as const;
 const canteen = ['rationnaires', 'repas_servis', 'jours_fonctionnement'] as const;
@@ -39,7 +39,7 @@ export const SchoolSection = () => (
   >
     <SubHeading text="C1. Infrastructures et installations" />
     <ReportDateField part="ecole" name="date_ouverture" />
-    {installations.map((name) => (
+    {schoolAnswers.map((name) => (
       <ReportYesNoField key={name} part="ecole" name={name} />
     ))}
     <ReportTextField part="ecole" name="telephone" maxLength={30} keyboard="tel" />
