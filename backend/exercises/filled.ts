@@ -4,9 +4,9 @@ import type { Draft, Task } from './exercise';
 /** A question to complete, and what completes it. */
 export type Pair = readonly [question: string, answer: string];
 
-export const filled = (consigne: string, pairs: readonly Pair[], gap = '……'): Draft => ({
+export const filled = (consigne: string, pairs: readonly Pair[]): Draft => ({
   consigne,
-  sujet: [['items', pairs.map(([question]) => `${question} ${gap}`)]],
+  sujet: [['items', pairs.map(([question]) => `${question} ……`)]],
   corrige: [['items', pairs.map(([question, answer]) => `${question} ${answer}`)]],
 });
 

@@ -23,7 +23,7 @@ export default () => (
       <SideAccentBar height={12} />
       MA CLASSE
     </div>
-    <FieldLabel icon={Phone} label="Contact des parents" optional />
+    <FieldLabel icon={Phone} label="Contact des parents" />
     <FormCaption text="Année scolaire" />
     <ErrorLine message="Le nom du demandeur et celui de l'établissement sont obligatoires." />
     <FittedText>Une ligne trop longue pour sa place, donc dessinée plus petite</FittedText>

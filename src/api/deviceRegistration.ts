@@ -15,14 +15,14 @@ export class DeviceRegistration {
   alreadyEnrolled = false;
   #lastAttempt = -Infinity;
   #registering: Promise<RegistrationOutcome> | undefined;
+  /** Whether the vault holds the token: without it the next start would have none. */
+  #kept = true;
 
   private constructor(
     private readonly platform: Platform,
     private readonly baseUrl: string,
     readonly identity: string,
     public token: string | undefined,
-    /** Whether the vault holds the token: without it the next start would have none. */
-    private kept = true,
   ) {}
 
   static async load(platform: Platform, baseUrl: string, identity: string): Promise<DeviceRegistration> {
@@ -35,7 +35,7 @@ export class DeviceRegistration {
       await this.#registering; // else the request would go without its token
       return;
     }
-    if (this.token && this.kept) return;
+    if (this.token && this.#kept) return;
     if (!force && isWithin(30_000, this.#lastAttempt, this.platform.clock)) return;
     if (!this.token && !this.alreadyEnrolled) {
       await this.registerOnce();
@@ -72,7 +72,7 @@ export class DeviceRegistration {
 
   /** Stored before it is used: until its first use the backend gives a lost token again. */
   async #storeDeviceToken(token: string): Promise<void> {
-    this.kept = await this.platform.vault.write(deviceTokenKey(this.identity), token).catch(() => false);
+    this.#kept = await this.platform.vault.write(deviceTokenKey(this.identity), token).catch(() => false);
     this.token = token;
     this.alreadyEnrolled = false;
   }

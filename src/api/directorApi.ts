@@ -98,8 +98,8 @@ export class DirectorApi {
     );
 
   // Classes attached to a school
-  fetchAttachments = (status?: string) =>
-    this.#read<AttachmentsAnswer>(withQuery('/directeur/rattachements', { statut: status }), {
+  fetchAttachments = () =>
+    this.#read<AttachmentsAnswer>('/directeur/rattachements', {
       rattachements: [{}],
     });
   decideAttachment = (rattachement_id: string, accepter: boolean, motif?: string) =>

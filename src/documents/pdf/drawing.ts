@@ -53,19 +53,13 @@ export const handwriting = ({ strokes }: Signature, w: number): Node => ({
   }),
 });
 
-/** A picture that fills its frame, cut where its proportions differ; or whole within it. */
-export const photo = (
-  picture: Picture,
-  w: number,
-  h: number,
-  { whole = false, radius = 0 }: { whole?: boolean; radius?: number } = {},
-): Node => ({
+/** A picture that fills its frame, cut where its proportions differ. */
+export const photo = (picture: Picture, w: number, h: number, { radius = 0 }: { radius?: number } = {}): Node => ({
   layout: () => ({
     w,
     h,
     paint(surface, x, y) {
-      const scales = [w / picture.width, h / picture.height];
-      const scale = whole ? Math.min(...scales) : Math.max(...scales);
+      const scale = Math.max(w / picture.width, h / picture.height);
       const [wide, high] = [picture.width * scale, picture.height * scale];
       surface.save();
       surface.clip(roundRect(x, y, w, h, radius));

@@ -46,15 +46,10 @@ export class Face {
   }
 
   /** Width in points. */
-  width(text: string, size: number, spacing = 0): number {
+  width(text: string, size: number): number {
     let sum = 0;
-    let letters = 0;
-    for (const word of text.match(/ +|[^ ]+/g) ?? [])
-      for (const { width, run } of this.shape(word)) {
-        sum += width;
-        letters += run.glyphs.length;
-      }
-    return sum * size + spacing * Math.max(0, letters - 1);
+    for (const word of text.match(/ +|[^ ]+/g) ?? []) for (const { width } of this.shape(word)) sum += width;
+    return sum * size;
   }
 
   #canDraw(text: string): boolean {

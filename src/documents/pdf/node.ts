@@ -53,7 +53,7 @@ export type Insets =
   | readonly [top: number, right: number, bottom: number, left: number];
 
 export const clamp = (value: number, least: number, most: number): number => Math.max(least, Math.min(value, most));
-export const loose = (maxW: number, maxH = Infinity): Room => ({ minW: 0, maxW, minH: 0, maxH });
+export const loose = (maxW: number): Room => ({ minW: 0, maxW, minH: 0, maxH: Infinity });
 export const tight = (w: number, h: number): Room => ({ minW: w, maxW: w, minH: h, maxH: h });
 /** Exactly so wide, as high as needed. */
 export const wide = (w: number): Room => ({ minW: w, maxW: w, minH: 0, maxH: Infinity });

@@ -186,15 +186,15 @@ export function singlePage({ format, content, shrink = true, background, overlay
   };
 }
 
-/** A page of a finished layout as a block: `fit` draws it small. */
-export const drawnPage = (layout: Layout, page = 1): Node => ({
+/** The first page of a finished layout as a block: `fit` draws it small. */
+export const drawnPage = (layout: Layout): Node => ({
   layout: () => ({
     w: layout.format.w,
     h: layout.format.h,
     paint(surface, x, y) {
       surface.save();
       surface.transform(1, 0, 0, 1, x, y);
-      layout.paint(surface, page, { page, pages: layout.pages });
+      layout.paint(surface, 1, { page: 1, pages: layout.pages });
       surface.restore();
     },
   }),

@@ -64,8 +64,8 @@ export const wrapped = (children: readonly Node[], gap: { x: number; y: number }
 });
 
 export interface FitOptions {
-  /** The size at which the block is composed; its own otherwise. */
-  natural?: { w: number; h?: number };
+  /** The width at which the block is composed; its own otherwise. */
+  natural?: { w: number };
   enlarge?: boolean;
   /** As in a box; the centre otherwise. */
   align?: readonly [x: number, y: number];
@@ -73,11 +73,7 @@ export interface FitOptions {
 /** Scales a whole block into the room given; its texts stay texts. */
 export const fit = (child: Node, { natural, enlarge, align = [0, 0] }: FitOptions = {}): Node => ({
   layout(room) {
-    const block = child.layout(
-      natural
-        ? { minW: natural.w, maxW: natural.w, minH: natural.h ?? 0, maxH: natural.h ?? Infinity }
-        : loose(Infinity),
-    );
+    const block = child.layout(natural ? wide(natural.w) : loose(Infinity));
     const fitting = Math.min(room.maxW / block.w, room.maxH / block.h);
     const scale = enlarge ? fitting : Math.min(1, fitting);
     return scaled(

@@ -35,26 +35,15 @@ test.each([
 test('ranks are worded by the sex of the pupil', () => {
   const first = { rang: 1, effectif_classe: 30 };
   expect([
-    rankText(first, 'F', { long: true }),
+    rankText(first, 'F'),
     rankText(first, 'M'),
     rankText({ ...first, rang: 2 }, 'F'),
-    rankText(null, 'F', { long: true }),
     rankText(null, 'F'),
     shortRankText(first, 'F'),
     shortRankText(null, 'F'),
     rankOrYearEnd(null, null, 'M'),
     rankOrYearEnd(null, 12, 'M'),
-  ]).toEqual([
-    '1re sur 30',
-    '1er / 30',
-    '2e / 30',
-    'Non classée',
-    'Non classé',
-    '1re/30',
-    '-',
-    "En fin d'année",
-    'Non classé',
-  ]);
+  ]).toEqual(['1re / 30', '1er / 30', '2e / 30', 'Non classé', '1re/30', '-', "En fin d'année", 'Non classé']);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { isMonthly, subjectTotalsFor, type CustomTotals } from '../../core/evaluations';
+import { isMonthly, subjectTotalsFor } from '../../core/evaluations';
 import type { EvaluationResults, Rank, SubjectTotal } from '../../core/classResults';
 
 /** Two decimals and a point, rounded half up on the number as it is written: 0.125 gives `0.13`. */
@@ -47,11 +47,9 @@ type Sex = string | null | undefined;
 export const rankWords = (rank: number, sex: Sex, ending: 'e' | 'ᵉ' = 'e'): string =>
   rank === 1 ? (sex === 'F' ? '1re' : '1er') : `${rank}${ending}`;
 
-/** `3e / 45`; in its long form `3e sur 45`. */
-export function rankText(entry: Rank | null | undefined, sex: Sex, { long = false } = {}): string {
-  if (!entry) return long && sex === 'F' ? 'Non classée' : 'Non classé';
-  return `${rankWords(entry.rang, sex)}${long ? ' sur ' : ' / '}${entry.effectif_classe}`;
-}
+/** `3e / 45` */
+export const rankText = (entry: Rank | null | undefined, sex: Sex): string =>
+  entry ? `${rankWords(entry.rang, sex)} / ${entry.effectif_classe}` : 'Non classé';
 
 /** The rank of the year, which there is only once the year has an average. */
 export const rankOrYearEnd = (entry: Rank | null | undefined, average: number | null | undefined, sex: Sex): string =>
@@ -74,11 +72,9 @@ export const compositionTitle = ({ libelle, mois }: Titled): string =>
 export function subjectTotalsOfResults(
   { matieres }: { readonly matieres?: readonly SubjectTotal[] },
   level: string | undefined,
-  evaluation = 'Composition 1',
-  custom?: CustomTotals | null,
 ): readonly SubjectTotal[] {
   if (matieres?.length) return matieres;
-  const totals = subjectTotalsFor(level, evaluation, custom) ?? {};
+  const totals = subjectTotalsFor(level, 'Composition 1') ?? {};
   return Object.entries(totals).map(([discipline, bareme]) => ({ discipline, bareme }));
 }
 

@@ -8,7 +8,7 @@ import type { SecondCopy } from './secondCopy';
  * once `mayRead` has ended, and opened meanwhile.
  */
 export async function openPreferences(mayRead: Promise<unknown>, copy: SecondCopy): Promise<Preferences> {
-  const database = keptDatabase('preferences', 'values');
+  const database = keptDatabase('preferences');
   const beginChange = async () => (await database()).transaction('values', 'readwrite', { durability: 'strict' });
   // A change waits until the disk has it, so what is written in one go shares one.
   let next: ReturnType<typeof beginChange> | undefined;

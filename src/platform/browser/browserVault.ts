@@ -10,7 +10,7 @@ interface Secret {
 
 /** The identifier and the secrets, in a database of their own: they must outlive damaged preferences. */
 export function browserVault(random: Random, copy: SecondCopy): { vault: Vault; identifier: Device['identifier'] } {
-  const database = keptDatabase('phone', 'values');
+  const database = keptDatabase('phone');
   const read = async <T>(key: string) => (await database()).get('values', key) as Promise<T | undefined>;
   const write = async (key: string, value: unknown) => {
     const change = (await database()).transaction('values', 'readwrite', { durability: 'strict' });

@@ -1,14 +1,4 @@
-import type { CSSProperties, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import css from './BorderedCard.module.css';
 
-export const BorderedCard = ({
-  children,
-  padding = 14,
-}: {
-  children: ReactNode;
-  padding?: CSSProperties['padding'];
-}) => (
-  <div className={css.card} style={{ padding }}>
-    {children}
-  </div>
-);
+export const BorderedCard = ({ children }: { children: ReactNode }) => <div className={css.card}>{children}</div>;

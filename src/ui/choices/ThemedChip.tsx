@@ -1,12 +1,9 @@
-import type { Icon } from '../icons/AppIcon';
-import { AppIcon } from '../icons/AppIcon';
 import css from './ThemedChip.module.css';
 
 export interface ThemedChipProps {
   label: string;
   selected: boolean;
   onSelect: () => void;
-  icon?: Icon;
   /** For rows of many short chips. */
   compact?: boolean;
   disabled?: boolean;
@@ -14,7 +11,7 @@ export interface ThemedChipProps {
 }
 
 /** One chip that is on or off, such as a filter; of several where one is chosen, use `ChoiceChips`. */
-export const ThemedChip = ({ label, selected, onSelect, icon, compact, disabled, testId }: ThemedChipProps) => (
+export const ThemedChip = ({ label, selected, onSelect, compact, disabled, testId }: ThemedChipProps) => (
   <button
     type="button"
     className={compact ? css.compact : css.chip}
@@ -24,7 +21,6 @@ export const ThemedChip = ({ label, selected, onSelect, icon, compact, disabled,
     data-testid={testId}
     onClick={onSelect}
   >
-    {icon && <AppIcon icon={icon} size={18} />}
     {label}
   </button>
 );

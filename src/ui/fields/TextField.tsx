@@ -17,7 +17,6 @@ export interface TextFieldGiven extends FieldDecoration {
   lines?: number;
   /** What is typed beyond it is refused; a counter tells how much is left. */
   maxLength?: number;
-  readOnly?: boolean;
   takesFocus?: boolean;
   /** Each keystroke is stored at once: leaving loses nothing. */
   kept?: boolean;
@@ -51,7 +50,6 @@ export function TextField(props: TextFieldProps) {
     autoCapitalize: props.capitals ?? 'none',
     autoComplete: props.autoComplete ?? 'off',
     disabled: props.disabled,
-    readOnly: props.readOnly,
     'data-kept': props.kept,
     onBlur: props.onLeave,
     'data-testid': props.testId,

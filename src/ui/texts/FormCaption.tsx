@@ -1,8 +1,4 @@
 import css from './FormCaption.module.css';
 
-/** `htmlFor`: the field that it names. */
-export const FormCaption = ({ text, htmlFor }: { text: string; htmlFor?: string }) => (
-  <label className={css.caption} htmlFor={htmlFor}>
-    {text}
-  </label>
-);
+/** Above a field, which bears the same text as its `name`. */
+export const FormCaption = ({ text }: { text: string }) => <span className={css.caption}>{text}</span>;

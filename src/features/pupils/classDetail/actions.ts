@@ -8,9 +8,9 @@ import type { ClassEntry } from '../../schools';
 const ofPupils = () => import('./pupilActions');
 const ofLists = () => import('./importList');
 
-/** Without a pupil, for a new one. */
-export const openPupilForm = async (app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> =>
-  (await ofPupils()).openPupilForm(app, entry, pupil);
+/** For a new one. */
+export const openPupilForm = async (app: App, entry: ClassEntry): Promise<void> =>
+  (await ofPupils()).openPupilForm(app, entry);
 /** What can be done with a pupil of the list. */
 export const showPupilActions = async (app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> =>
   (await ofPupils()).showPupilActions(app, entry, pupil);

@@ -40,13 +40,11 @@ interface CellStyle {
   colour?: string;
   plain?: boolean;
   left?: boolean;
-  /** At the sides. */
-  inset?: number;
 }
-function cell(content: string, fonts: Fonts, { w, h, size, fill, colour, plain, left, inset = 2 }: CellStyle): Node {
+function cell(content: string, fonts: Fonts, { w, h, size, fill, colour, plain, left }: CellStyle): Node {
   const style = { face: plain ? fonts.regular : fonts.bold, size, colour: colour ?? colours.text };
   return box(
-    { w, h, fill, border: { width: 0.6, colour: colours.line }, pad: [0, inset], align: [left ? -1 : 0, 0] },
+    { w, h, fill, border: { width: 0.6, colour: colours.line }, pad: [0, 2], align: [left ? -1 : 0, 0] },
     content ? text(content, style, { align: left ? 'left' : 'center' }) : undefined,
   );
 }

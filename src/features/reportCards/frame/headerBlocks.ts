@@ -1,4 +1,4 @@
-import { box, column, fit, flex, pdfIconFromSvgPath, row, space, type Colour, type Node } from '../../../documents/pdf';
+import { box, column, fit, flex, pdfIconFromSvgPath, row, space, type Node } from '../../../documents/pdf';
 import { spacedYear, type ResultsHead } from '../resultsHead';
 import { palette } from './palette';
 import type { Typeset } from './typesetting';
@@ -67,8 +67,8 @@ export const titleStamp = (set: Typeset, title: string, subtitle: string, size: 
     { cross: 'center' },
   );
 
-export const circledIcon = (
-  icon: string,
-  size: number,
-  { colour = palette.white as Colour, fill = palette.green as Colour, iconSize = size * 0.58 } = {},
-): Node => box({ w: size, h: size, fill, radius: size / 2, align: [0, 0] }, pdfIconFromSvgPath(icon, colour, iconSize));
+export const circledIcon = (icon: string, size: number): Node =>
+  box(
+    { w: size, h: size, fill: palette.green, radius: size / 2, align: [0, 0] },
+    pdfIconFromSvgPath(icon, palette.white, size * 0.58),
+  );
