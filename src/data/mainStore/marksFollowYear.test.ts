@@ -38,6 +38,7 @@ test('marks follow their class into its corrected year, also those that wait on 
   phone.offline = true;
   await updateClass(other.api, place, { annee_scolaire: right });
   expect(await marksOf(other, right)).toEqual([known, false]); // at once, before anything is sent
+  await saveMark(other.api, { ...mark, annee_scolaire: right, note_obtenue: 12 }); // the same on both phones
   await other.sync.requestSync();
   phone.offline = false;
 

@@ -74,6 +74,7 @@ function isThereAlready({ type, donnees }: Operation, there: unknown): boolean {
   if (!change || !isJsonMap(there)) return false;
   if (type === 'archiver_eleve') return there['active'] === false;
   const { champs, school_id: _school, classroom_id: _class, ...written } = change;
+  if (type.startsWith('enregistrer_')) delete written['annee_scolaire']; // that of the class, which may have been corrected
   // an empty text empties a field, `null` leaves it as it is
   const isSame = ([name, value]: [string, unknown]) => value === null || dequal(value, there[name] ?? '');
   return there['active'] !== false && Object.entries(isJsonMap(champs) ? champs : written).every(isSame);
