@@ -13,7 +13,7 @@ import '../src/ui/theme.css';
 import { Gallery } from './Gallery';
 
 /**
- * Every part of `src/ui` in its states, for those who build screens: `npm run dev`, then /gallery/. A file in `examples/`
+ * The shared components in their states, for those who build screens: `npm run dev`, then /gallery/. A file in `examples/`
  * is one section. `?theme=dark&scale=1.3&only=Buttons,Choices` chooses what is shown.
  */
 const files = import.meta.glob<{ default: ComponentType }>('./examples/*.tsx', { eager: true });

@@ -1,7 +1,9 @@
 import { Users } from 'lucide';
 import { EmptyState } from '../../src/ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../src/ui/states/LoadingOrErrorPanel';
+import { OfflineNotice } from '../../src/ui/states/OfflineNotice';
 import { ProgressBar } from '../../src/ui/states/ProgressBar';
+import { ResumedTexts } from '../../src/ui/states/ResumedTexts';
 import { ProgressRing } from '../../src/ui/ProgressRing';
 
 export default () => (
@@ -13,6 +15,8 @@ export default () => (
       onRetry={() => {}}
     />
     <LoadingOrErrorPanel message="Le serveur ne répond pas." />
+    <OfflineNotice receivedAt={new Date('2026-10-05T09:07')} />
+    <ResumedTexts />
     <ProgressBar value={0.6} label="Préparation" />
     <ProgressBar height={2} />
     <ProgressRing size={14} stroke={2} label="Enregistrement" />
