@@ -21,8 +21,9 @@ export interface ClassList {
 
 /** The lists of all sheets. Hidden ones are last year's, most often. */
 export function classLists(sheets: readonly Sheet[]): ClassList[] {
-  const found = tablesIn(sheets);
-  const tables = found.length > 0 ? found : tablesIn(sheets.map(takenApart));
+  let tables = tablesIn(sheets);
+  for (const separator of [';', ','] as const)
+    if (tables.length === 0) tables = tablesIn(sheets.map((sheet) => takenApart(sheet, separator)));
   const visible = tables.filter(({ sheet, lines }) => !sheet.isHidden && lines.length > 0);
   const shown = visible.length > 0 ? visible : tables;
   return shown.flatMap(({ sheet, heads, lines }): ClassList[] => {
@@ -52,14 +53,22 @@ const tablesIn = (sheets: readonly Sheet[]) =>
     .filter(({ heads }) => heads.length > 0)
     .map((table) => ({ ...table, lines: linesBelow(table.heads, table.sheet.rows) }));
 
-/** Where Excel expects another separator, each line of a CSV file stands whole in its first cell. */
-const takenApart = (sheet: Sheet): Sheet => ({
+/**
+ * Where Excel expects another separator, each line of a CSV file stands whole in its first cell; only what was Excel's own
+ * separator has parted it.
+ */
+const takenApart = (sheet: Sheet, separator: ';' | ','): Sheet => ({
   ...sheet,
   rows: sheet.rows.map((row) => ({
     ...row,
-    cells: String(row.cells[0] ?? '')
-      .split(/[;,]/)
-      .map((text) => text.replaceAll('"', '').trim() || undefined),
+    cells: row.cells
+      .join(separator === ';' ? ',' : ';')
+      .split('"')
+      // « "Cocody, Abidjan" » is one cell
+      .map((text, at) => (at % 2 === 0 ? text.replaceAll(separator, '\n') : text))
+      .join('')
+      .split('\n')
+      .map((text) => text.trim() || undefined),
   })),
 });
 

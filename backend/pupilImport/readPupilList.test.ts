@@ -191,11 +191,16 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     'a CSV file that Excel did not take apart',
     [
       ['EPP Cocody, CM1 A'],
-      ['N°,Matricule,Nom,Prénoms,Né(e) le,Contact'],
-      ['1,12345678A,"KONÉ",Awa,12/03/2016,0708091011'],
-      ['2,,YAO,Koffi,,'],
+      ['N°,Matricule,Nom,Prénoms,Né(e) le,Lieu,Contact'],
+      ['1,12345678A,"KONÉ",Awa,12/03/2016,"Cocody, Abidjan",0708091011'],
+      ['2,,YAO,Koffi,,,'],
     ],
-    ['KONÉ Awa 12345678A 2016-03-12 0708091011', 'YAO Koffi'],
+    ['KONÉ Awa 12345678A 2016-03-12 Cocody, Abidjan 0708091011', 'YAO Koffi'],
+  ],
+  [
+    'a CSV file that Excel took apart at the commas of its texts',
+    [['N°;Nom;Prénoms;Lieu;Contact'], ['1;YAO;Koffi;Cocody', ' Abidjan;0708091011'], ['2;YAO;Awa;;']],
+    ['YAO Koffi Cocody,Abidjan 0708091011', 'YAO Awa'],
   ],
   [
     'accents that Excel took for two letters each',
@@ -203,8 +208,9 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
       ['Nom', 'PrÃ©noms'],
       ['KONÃ‰', 'AdÃ\u00A0le'],
       ['DÂGBÃ', 'Âgé'],
+      ['BÂ\u00A0', 'Awa'],
     ],
-    ['KONÉ Adàle', 'DÂGBÃ Âgé'],
+    ['KONÉ Adàle', 'DÂGBÃ Âgé', 'BÂ Awa'],
   ],
   ['first names first', [['Prénoms et nom'], ['Aya Kouassi'], ['AWA KONÉ']], ['KOUASSI Aya', 'KONÉ Awa']],
   [

@@ -77,7 +77,8 @@ const lettersOfWindows = '€\u0081‚ƒ„…†‡ˆ‰Š‹Œ\u008dŽ\u008f\u
 
 /** Excel opens the lists of other programs in the coding of Windows: `KONÃ‰` is KONÉ. */
 function withAccents(text: string): string {
-  if (!/[ÂÃÅ]/.test(text)) return text;
+  // « BÂ » may have a hard blank behind it, which together would be one.
+  if (!/[ÃÅ]|Â\S/.test(text)) return text;
   const bytes = Array.from(text, (letter) => {
     const place = lettersOfWindows.indexOf(letter);
     return place < 0 ? letter.codePointAt(0)! : 128 + place;
