@@ -3,7 +3,9 @@ import { unreachable } from '../../backend/http/trouble';
 import { phoneWithClass } from '../../testing/phoneWithClass';
 import { startServices } from '../../testing/startServices';
 import { saveMark } from '../data/client/markEdits';
+import { addPupil } from '../data/client/pupilEdits';
 import { refreshClassMarks } from '../data/client/schoolData';
+import { createClass } from '../data/client/schoolEdits';
 import { classHub } from '../features/schools';
 import { watchStore } from './storeReplaced';
 
@@ -86,6 +88,21 @@ test.each<[string, number | undefined]>([
     expect(backend.data.marks.all().filter(({ record }) => record?.note_obtenue === 4.25)).toHaveLength(60);
   },
 );
+
+test.each([true, false])('a pupil is added once, whatever else is damaged (network: %s)', async (hasNetwork) => {
+  const { app, backend, kept, place } = await phoneWithClass({ pupils: 60 });
+  const { schoolId, schoolYear: annee_scolaire } = place;
+  const { classroom_id } = await createClass(app.api, schoolId, { nom: 'CE1 A', niveau: 'CE1', annee_scolaire });
+  const databases = kept.databases.restart();
+  await databases.damage((await app.api.getMainStore())!.fileName, 'eleves'); // those of the other class
+  if (!hasNetwork) backend.trouble.begin(unreachable);
+  const { app: again, phone } = startServices(backend, { ...kept, databases });
+  const { api } = again;
+  phone.random.bytes(10_000); // after a restart it would draw the same numbers again
+  await addPupil(api, { schoolId, classId: classroom_id }, { nom: 'YAO', prenoms: 'Aya' });
+  const { db } = (await api.getMainStore())!;
+  expect(await db.query("SELECT 1 FROM operations WHERE type = 'creer_eleve'")).toHaveLength(1);
+});
 
 test('a phone that has no room for another file goes on with the damaged one', async () => {
   const { app, backend, kept, place } = await phoneWithClass({ pupils: 60 });

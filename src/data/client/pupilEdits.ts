@@ -1,8 +1,7 @@
 import { apiPath } from '../../api/apiPath';
 import { isJsonMap } from '../json';
-import { keepFields } from '../mainStore/edits';
-import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from '../mainStore/pupilEdits';
-import { readStoreSnapshot } from '../mainStore/reading';
+import { keepFields, storedRecord } from '../mainStore/edits';
+import { changePupilLocally, createPupilLocally, pupils, setPupilActiveLocally } from '../mainStore/pupilEdits';
 import { pupilFields, type PupilFields, type PupilRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
 
@@ -29,12 +28,7 @@ export const addPupil = (
       );
       return (isJsonMap(eleve) ? eleve : body) as PupilRecord;
     },
-    async (store) => {
-      const id = await createPupilLocally(store, schoolId, classId, fields);
-      const school = await readStoreSnapshot(store, schoolId);
-      const pupils = school?.classes.find((known) => known.classroom_id === classId)?.eleves;
-      return pupils?.find((pupil) => pupil.student_id === id) ?? { ...fields, student_id: id };
-    },
+    async (store) => storedRecord(store, pupils, await createPupilLocally(store, schoolId, classId, fields)),
   );
 
 export const updatePupil = (

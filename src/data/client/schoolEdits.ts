@@ -3,12 +3,14 @@ import { UnreadableAnswerError } from '../../core/errors';
 import type { Level } from '../../core/levels';
 import { normaliseStyledLetters, normaliseStyledLettersOrNull } from '../../core/plainLetters';
 import { isJsonMap } from '../json';
-import { readSchoolList, readStoreSnapshot } from '../mainStore/reading';
+import { storedRecord } from '../mainStore/edits';
 import {
   changeClassLocally,
   changeSchoolLocally,
+  classes,
   createClassLocally,
   createSchoolLocally,
+  schools,
   withdrawLocally,
 } from '../mainStore/schoolEdits';
 import type { ClassFields, ClassRecord, SchoolRecord } from '../records';
@@ -38,10 +40,7 @@ export function createSchool(client: ApiClient, given: NewSchool): Promise<Schoo
       if (!isJsonMap(ecole)) throw new UnreadableAnswerError('ecole is missing');
       return ecole as SchoolRecord;
     },
-    async (store) => {
-      const id = await createSchoolLocally(store, fields);
-      return (await readSchoolList(store)).find((school) => school.school_id === id)!;
-    },
+    async (store) => storedRecord(store, schools, await createSchoolLocally(store, fields)),
   );
 }
 
@@ -74,18 +73,8 @@ export const createClass = (
       if (!isJsonMap(classe)) throw new UnreadableAnswerError('classe is missing');
       return classe as ClassRecord;
     },
-    async (store) => {
-      const id = await createClassLocally(store, schoolId, { nom, niveau, annee_scolaire });
-      const school = await readStoreSnapshot(store, schoolId);
-      const { eleves: _, ...record } = school?.classes.find((known) => known.classroom_id === id) ?? {
-        classroom_id: id,
-        school_id: schoolId,
-        nom,
-        niveau,
-        annee_scolaire,
-      };
-      return record as ClassRecord;
-    },
+    async (store) =>
+      storedRecord(store, classes, await createClassLocally(store, schoolId, { nom, niveau, annee_scolaire })),
   );
 
 /** The level of a class is never changed here. */

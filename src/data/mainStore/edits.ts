@@ -27,6 +27,10 @@ export async function requireRow(tx: SqlExecutor, target: Target, id: string): P
   return row;
 }
 
+/** The record as it is stored. It reads no other: what was just made would be made again where another one is damaged. */
+export const storedRecord = async <T extends JsonMap>(store: MainStore, target: Target, id: string): Promise<T> =>
+  decodeJsonMap<T>((await requireRow(store.db, target, id)).donnees);
+
 /** Puts the given members into the stored object; a record that the backend does not know yet stays new. */
 export const changedRow = (target: Target, id: string, row: StoredRow, changes: JsonMap): Statement => [
   `UPDATE ${target.table} SET donnees = ?, etat_local = ? WHERE ${target.column} = ?`,

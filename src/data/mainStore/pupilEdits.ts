@@ -5,7 +5,7 @@ import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
 import { classes } from './schoolEdits';
 
-const pupils: Target = {
+export const pupils: Target = {
   table: 'eleves',
   column: 'student_id',
   missing: 'Élève introuvable sur ce téléphone',

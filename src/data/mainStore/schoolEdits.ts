@@ -4,7 +4,7 @@ import { changeFields, keepFields, nextRank, requireField, requireRow, type Targ
 import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
 
-const schools: Target = {
+export const schools: Target = {
   table: 'ecoles',
   column: 'school_id',
   missing: 'École introuvable sur ce téléphone',
