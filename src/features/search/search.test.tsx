@@ -32,6 +32,8 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
     ['calculatrice', 'Outils_Calculatrice'],
     ['cantine', 'Outils_Cantine'],
     ['corbeille', 'Écrans_Corbeille'],
+    ['téléphone', 'Écrans_Mes appareils'],
+    ['parrainage', 'Écrans_Parrainage & Récompenses'],
     ['service client', 'Écrans_Écrire au service client'],
     ['tutoriel', 'Outils_Bon à savoir'],
   ]) {
