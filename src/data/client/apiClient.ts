@@ -73,7 +73,7 @@ export class ApiClient {
   /** An edit was written on the phone. */
   readonly localChanges = new Listeners();
   /** The phone has received the marks of a class, or taken an erasure back: screens may show results without them. */
-  readonly marksChanged = new Listeners<'received' | 'restored'>();
+  readonly marksChanged = new Listeners<{ readonly why: 'received' | 'restored'; readonly classId: string }>();
   /** When the marks of a class and year were last asked for. */
   readonly marksAskedAt = new Map<string, number>();
   /** The store was damaged, and another has taken its place, which may lack something: the teacher is told. */

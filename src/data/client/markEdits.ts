@@ -16,7 +16,7 @@ export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
 /** Takes an erasure back. Screens that show results read them again. */
 export async function restoreMark(client: ApiClient, mark: EnteredMark): Promise<void> {
   await keepMark(client, mark, restoreMarkLocally);
-  client.marksChanged.tell('restored');
+  client.marksChanged.tell({ why: 'restored', classId: mark.classroom_id });
 }
 
 const keepMark = (client: ApiClient, mark: EnteredMark, locally: typeof saveMarkLocally): Promise<void> =>

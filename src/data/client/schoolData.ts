@@ -214,7 +214,7 @@ async function classMarks(
       )) as JsonMap & StoredClassMarks,
     async save(open, answer, begun) {
       await saveClassMarks(open, classId, year, { ...answer }, begun);
-      client.marksChanged.tell('received');
+      client.marksChanged.tell({ why: 'received', classId });
     },
     readLocal: (open) => readStoredClassMarks(open, classId, year),
   };

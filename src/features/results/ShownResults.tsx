@@ -22,7 +22,7 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
   const waiting = useRef(false);
   const askAgain = useEffectEvent(() => void retry());
   const isIncomplete = from?.lacksMarks !== undefined || from?.resultsToRecompute;
-  const readMarks = useEffectEvent((why: 'received' | 'restored') => {
+  const readMarks = useEffectEvent(({ why }: { why: 'received' | 'restored' }) => {
     if (isIncomplete || why === 'restored') void retry({ changed: true });
   });
   useEffect(() => api.marksChanged.add(readMarks), [api]);

@@ -153,7 +153,9 @@ export class MarksEntry {
     const ends = [
       clock.every(30_000, ask),
       network.onChange(ask),
-      api.marksChanged.add(() => this.view.value.loading || void this.load()),
+      api.marksChanged.add(({ classId }) => {
+        if (classId === this.given.schoolClass.classId && !this.view.value.loading) void this.load();
+      }),
       sync.decisions.subscribe(() => void this.load()),
     ];
     return () => ends.forEach((end) => end());
