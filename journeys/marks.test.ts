@@ -10,6 +10,20 @@ test('marks typed faster than the phone stores them all stay, also when the page
   const { page, faults } = await browser.newPhone();
   const { url, backend, stop } = await startApplicationServer();
   await page.goto(url);
+  await page.setViewportSize({ width: 360, height: 420 }); // the phone's keyboard is open
+  await page.getByRole('button', { name: 'Enregistrer' }).click();
+  const told = page.getByRole('status').filter({ hasText: /^À renseigner/ });
+  await page.getByLabel('École').evaluate((field) => {
+    field.focus();
+    field.scrollIntoView({ block: 'end' });
+  });
+  const highest = await told.evaluate(async (message: HTMLElement) => {
+    const heights: number[] = [];
+    while (heights.push(message.offsetHeight) < 10) await new Promise(requestAnimationFrame);
+    return Math.max(...heights);
+  });
+  expect(highest).toBeLessThan(100);
+  await page.setViewportSize({ width: 360, height: 740 });
   await enterProfile(page);
   const sample = sampleSchool({ classes: { CM1: 8 } });
   keepSchool(backend.data, firstAccount(backend.data), { ...sample, marks: [] });

@@ -44,7 +44,7 @@ export async function chooseClass(app: App): Promise<void> {
     icon: GraduationCap,
     title: 'Classe active',
     subtitle: "L'application vous propose les contenus du niveau de cette classe.",
-    note: 'Préparer une fiche, Proposition de sujet, Exercices, Programme de cours… suivent la classe active.',
+    note: 'Préparer une fiche, Proposition de sujets, Exercices, Programme… suivent la classe active.',
     options: classOptions(thisYearFirst(entries, preparedSchoolYear(app.platform.clock.today()))),
     current: active && keyOf(active),
     emptyContent: (

@@ -14,17 +14,12 @@ interface MessageBarProps {
 export function MessageBar({ messages, atTop }: MessageBarProps) {
   const message = useNotifier(messages.current);
   const place = useRef<HTMLDivElement>(null);
-  const isSeen = message !== undefined;
-  useLayoutEffect(() => (isSeen && !atTop ? keepClear(place.current!) : undefined), [isSeen, atTop]);
+  const isAtTop = atTop || message?.atTop === true;
+  const isAtFoot = message !== undefined && !isAtTop;
+  useLayoutEffect(() => (isAtFoot ? keepClear(place.current!) : undefined), [isAtFoot]);
   return (
     // Always there: a screen reader tells only what changes in it. An open dialog hides all else that is not `aria-live`.
-    <div
-      ref={place}
-      role="status"
-      aria-live="polite"
-      className={css.place}
-      data-top={atTop || message?.atTop || undefined}
-    >
+    <div ref={place} role="status" aria-live="polite" className={css.place} data-top={isAtTop || undefined}>
       {message && (
         // It may lie over what is needed next: a touch puts it away.
         <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>

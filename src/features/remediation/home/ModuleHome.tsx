@@ -127,7 +127,7 @@ function HomeActions({ sync: { syncing, synchronise } }: { sync: ModuleSync }) {
 const help = {
   title: 'Module PNAPAS',
   steps: [
-    'Commencez par le diagnostic (CP) ou la saisie des évaluations ASER (CE1 au CM2) de chaque élève.',
+    'Commencez par le diagnostic (CP) ou la saisie des évaluations ASER (CE1-CE2) de chaque élève.',
     'Les groupes de besoins sont proposés à partir des résultats ; vous pouvez les ajuster.',
     "Dans « Programmation et fiches », choisissez la séance : la fiche de remédiation est construite sur l'appareil, même sans connexion.",
     'Suivez les progrès de chaque élève dans « Suivi individuel » et « Bilans et historiques ».',
