@@ -5,8 +5,10 @@ import '../../../testing/library';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { appView } from '../../app';
+import { saveComment } from '../../data/client/markEdits';
 import { updatePupil } from '../../data/client/pupilEdits';
 import { refreshClassMarks } from '../../data/client/schoolData';
+import { settle } from '../../platform/simulated/simulatedClock';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 
@@ -82,7 +84,17 @@ test('marks corrected before those of the class have come agree with the backend
   fireEvent.click(screen.getByRole('tab', { name: 'Informations' }));
   fireEvent.click(await button('Enregistrer'));
   await screen.findByText("Vous n'avez rien changé.");
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Lit bien.' } });
+  const write = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } });
+  const { value: before } = screen.getByRole<HTMLTextAreaElement>('textbox');
+  write('Lit');
+  const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
+  const { student_id } = pupils[0]!;
+  await saveComment(app.api, { school_id, classroom_id, student_id, annee_scolaire, texte: 'Progresse.' });
+  app.api.marksChanged.tell({ why: 'restored', classId: classroom_id }); // the transcript reads what another phone wrote
+  await settle();
+  write(before);
+  await screen.findByDisplayValue('Progresse.');
+  write('Lit bien.');
   await phone.clock.advance(500);
   unmount(); // the camera needed the memory
   const again = startServices(backend, kept, phone.clock).app;

@@ -39,6 +39,8 @@ export function useAppreciation(
     const { texte, avant } = begun.readTexts() ?? {};
     return texte === undefined ? undefined : { texte, avant };
   });
+  /** How many savings the transcript does not show yet. */
+  const [awaited, setAwaited] = useState(0);
   const isUnsaved = typed !== undefined && typed.texte !== (typed.avant ?? '');
   useBegunWork(begun, isUnsaved && typed);
   useLeaveGuard(isUnsaved, () => askToLeave(navigator, begun));
@@ -54,7 +56,11 @@ export function useAppreciation(
     }
     navigator.showTimedMessage('Appréciation enregistrée.');
     setTyped((now) => now && { ...now, avant: texte }); // typing may have gone on
-    void onSaved().then(() => setTyped((now) => (now?.texte === texte ? undefined : now)));
+    setAwaited((count) => count + 1);
+    void onSaved().then(() => {
+      setAwaited((count) => count - 1);
+      setTyped((now) => (now?.texte === texte ? undefined : now));
+    });
     return true;
   };
   return {
@@ -63,7 +69,7 @@ export function useAppreciation(
     type: (texte, stored) =>
       setTyped((before) => {
         const avant = before ? before.avant : stored;
-        return texte === avant && avant === stored ? undefined : { texte, avant };
+        return texte === (avant ?? '') && awaited === 0 ? undefined : { texte, avant };
       }),
     saveTyped,
   };
