@@ -2,7 +2,7 @@ import { normaliseSearchText } from '../../src/core/searchText';
 import { classIn } from './classNames';
 import { headsOf, type Head } from './heads';
 import { linesBelow, type Line } from './lines';
-import type { Sheet } from './workbook';
+import { most, type Sheet } from './workbook';
 
 /** The class that a list is read for. */
 export interface SchoolClass {
@@ -63,6 +63,7 @@ const takenApart = (sheet: Sheet, separator: ';' | ','): Sheet => ({
     ...row,
     cells: row.cells
       .join(separator === ';' ? ',' : ';')
+      .slice(0, most.letters)
       .split('"')
       // « "Cocody, Abidjan" » is one cell
       .map((text, at) => (at % 2 === 0 ? text.replaceAll(separator, '\n') : text))

@@ -23,7 +23,7 @@ export type Cell = string | number | undefined;
 
 const megabyte = 1_000_000;
 /** A whole school has fewer pupils and columns, a pupil no text as long, even where all of it stands in one cell. */
-const most = { rows: 3000, columns: 100, letters: 1000 };
+export const most = { rows: 3000, columns: 100, letters: 1000 };
 
 /** The sheets of an Excel file, formulas as what they last gave. */
 export function readWorkbook(bytes: Uint8Array): Sheet[] {
