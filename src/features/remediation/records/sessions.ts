@@ -42,7 +42,7 @@ export function oneInEachSlot(sessions: readonly SessionRecord[]): readonly Sess
 /** Inside the transaction that is to change it. */
 export async function findSession({ records }: ModuleEditing, id: string): Promise<SessionRecord> {
   const record = await records.getRecord(id);
-  if (record?.type !== 'seance' || record.supprime) throw new RuleError('seance inconnue');
+  if (record?.type !== 'seance' || record.supprime) throw new RuleError('séance inconnue');
   return record as SessionRecord;
 }
 
