@@ -2,7 +2,7 @@ import { isJsonMap, readJsonMap, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { QueuedOperation } from './operations';
 import type { RecordStore } from './recordStore';
-import { applyServerRecord, serverCopyOf, versionOf } from './results';
+import { applyServerRecord, removeFirst, serverCopyOf, versionOf } from './results';
 
 /** A change that waits for the teacher's decision, with what a screen shows of it. */
 export interface RecordToCheck {
@@ -71,7 +71,8 @@ export async function settleAlone(store: RecordStore): Promise<boolean> {
     if (givesWay?.(kind, here)) await acceptServerVersion(store, operation.op_id);
     else if (joined) {
       await store.edit((records) => records.updateRecord(operation.enregistrement_id, joined));
-      await keepLocalVersion(store, operation.op_id);
+      // sent over the backend's, the first change would take the other phone's part away until the joined one arrives
+      await store.db.batch(removeFirst(operation.op_id, versionOf(serverCopyOf(operation)['version'])));
     } else if (givesWay?.(kind, there)) await keepLocalVersion(store, operation.op_id);
     else continue;
     settled = true;

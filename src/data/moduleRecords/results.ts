@@ -34,8 +34,8 @@ export async function applyResults(
       ['DELETE FROM acquittements WHERE op_id IN (SELECT value FROM json_each(?))', [JSON.stringify(acknowledged)]],
       ...results.flatMap((result): Statement[] => {
         const id = textOf(result.op_id) ?? '';
-        if (isApplied(result)) return [acknowledge(id, now), ...removeApplied(id, versionOf(result.version))];
-        if (alike.has(id)) return removeApplied(id, versionOf(serverCopyIn(result).version));
+        if (isApplied(result)) return [acknowledge(id, now), ...removeFirst(id, versionOf(result.version))];
+        if (alike.has(id)) return removeFirst(id, versionOf(serverCopyIn(result).version));
         if (result.statut === 'CONFLIT') return [setAside(id, 'conflit', result, now)];
         return result.statut === 'REFUSEE' || result.statut === 'INCOMPATIBLE'
           ? [setAside(id, 'refusee', result, now)]
@@ -78,8 +78,8 @@ const acknowledge = (id: string, now: string): Statement => [
   [now, id],
 ];
 
-/** The change that follows on the same record now expects the version that this one made. */
-const removeApplied = (id: string, version: number | null): Statement[] => [
+/** The backend has this change, or needs it no more: the one that follows on the same record now expects this version. */
+export const removeFirst = (id: string, version: number | null): Statement[] => [
   [
     `UPDATE enregistrements SET version_serveur = ?, etat_local = CASE
        WHEN EXISTS (SELECT 1 FROM operations WHERE enregistrement_id = id AND op_id != ?) THEN etat_local

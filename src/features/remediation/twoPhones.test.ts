@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import type { App } from '../../app';
+import { mapIn } from '../../data/json';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { recordAserEvaluation } from './evaluations/evaluations';
 import { currentAssignments, listClassGroupRecords, proposeDocumentedAssignments } from './groups/groups';
@@ -73,7 +74,16 @@ test('sessions that two phones have moved, and objectives of two weeks, need no 
     [there, '2026-10-12'],
   ] as const)
     await editRecords(context, (editing) => saveWeekObjectives(editing, { discipline, monday }, 'LEC-GT1', objectives));
+  const held: number[] = [];
+  const { moduleRecords } = backend.data;
+  const set = moduleRecords.set.bind(moduleRecords);
+  vi.spyOn(moduleRecords, 'set').mockImplementation((key, row) => {
+    const { type, donnees } = row.record;
+    if (type === 'config_classe') held.push(Object.keys(mapIn(donnees['plans_session'])).length);
+    return set(key, row);
+  });
   for (const phone of [here, there, here, there]) await exchange(phone);
+  expect(held).toEqual([1, 2]); // the other phone's are never away
   const sessions = (await listSessions(here.context, discipline)).map(({ donnees: { date, source, statut } }) =>
     [date!.slice(8), source?.type === 'bibliotheque' && source.ordre, statut].join(' '),
   );
