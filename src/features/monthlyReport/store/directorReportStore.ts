@@ -155,15 +155,17 @@ export class DirectorReportStore {
 
   /** `mine`: the director's text replaces the backend's, by a correction for which `reason` stands if that is final. */
   resolveConflict = (month: YearMonth, { mine, reason = '' }: { mine: boolean; reason?: string | undefined }) => {
-    const decided = this.#entries.read(month).local;
+    const seen = this.#entries.read(month);
     return this.#alone(month, async (): Promise<MonthlyReportLoadResult> => {
       // whoever chooses between two reports gets the one that is there
       if (this.#entries.read(month).conflit?.rapport === null && (await this.#load(month)).offline)
         throw new NoConnectionError();
       const { conflit, serveur, local, local_le } = this.#entries.read(month);
-      // what was typed while the decision waited its turn was not given up with the rest
-      if (!conflit || (!mine && !sameReport(local, decided))) return this.#result(month);
-      let report = conflit.rapport ?? serveur;
+      let report = conflit?.rapport ?? serveur;
+      // what came while the decision waited its turn, typed here or sent by another phone, was not given up with the rest
+      const theirs = seen.conflit?.rapport;
+      const isSeen = mine ? !theirs || sameReport(report?.contenu, theirs.contenu) : sameReport(local, seen.local);
+      if (!conflit || !isSeen) return this.#result(month);
       if (!mine) {
         await this.#setAside(month, {
           version: report?.version ?? 1,
