@@ -1,4 +1,4 @@
-import type { Locator } from 'playwright-core';
+import type { ElementHandle, Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
@@ -6,23 +6,44 @@ import { startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
+/**
+ * Taps, and measures the message that follows: how high it ever is, and which of the parts it covers. All of it in the page:
+ * after four seconds the message is gone, and a busy machine may take longer to ask for it.
+ */
+const tellBy = (button: Locator, text: string, parts: readonly ElementHandle<HTMLElement | SVGElement>[]) =>
+  button.evaluate(
+    async (tapped: HTMLElement, [start, ...used]) => {
+      tapped.click();
+      const find = () =>
+        [...document.querySelectorAll<HTMLElement>('[role=status] > div')].find((each) =>
+          each.textContent.startsWith(start),
+        );
+      while (!find()) await new Promise(requestAnimationFrame);
+      const field = used.find((part) => part.matches('input'));
+      field?.focus();
+      field?.scrollIntoView({ block: 'end' });
+      const message = find()!;
+      const heights: number[] = [];
+      while (heights.push(message.offsetHeight) < 10) await new Promise(requestAnimationFrame);
+      await Promise.all(message.getAnimations().map(({ finished }) => finished));
+      const { top, bottom } = message.getBoundingClientRect();
+      const isCovered = (part: Element) => {
+        const box = part.getBoundingClientRect();
+        return box.top < bottom && box.bottom > top;
+      };
+      return { highest: Math.max(...heights), covered: used.filter(isCovered).map((part) => part.textContent) };
+    },
+    [text, ...parts] as const,
+  );
+
 test('marks typed faster than the phone stores them all stay, also when the page is gone at once; no message covers what is used', async () => {
   const { page, faults } = await browser.newPhone();
   const { url, backend, stop } = await startApplicationServer();
   await page.goto(url);
   await page.setViewportSize({ width: 360, height: 420 }); // the phone's keyboard is open
-  await page.getByRole('button', { name: 'Enregistrer' }).click();
-  const told = page.getByRole('status').filter({ hasText: /^À renseigner/ });
-  await page.getByLabel('École').evaluate((field) => {
-    field.focus();
-    field.scrollIntoView({ block: 'end' });
-  });
-  const highest = await told.evaluate(async (message: HTMLElement) => {
-    const heights: number[] = [];
-    while (heights.push(message.offsetHeight) < 10) await new Promise(requestAnimationFrame);
-    return Math.max(...heights);
-  });
-  expect(highest).toBeLessThan(100);
+  const field = await page.getByLabel('École').elementHandle();
+  const missing = await tellBy(page.getByRole('button', { name: 'Enregistrer' }), 'À renseigner', [field!]);
+  expect(missing.highest).toBeLessThan(100);
   await page.setViewportSize({ width: 360, height: 740 });
   await enterProfile(page);
   const sample = sampleSchool({ classes: { CM1: 8 } });
@@ -52,12 +73,10 @@ test('marks typed faster than the phone stores them all stay, also when the page
   expect(entered.slice(0, 3).map((line) => line.split('\n').at(-1))).toEqual(['15', '12,5', '9']);
 
   await page.getByTestId('e2').click();
-  await page.getByTestId('effacer_note').click();
-  const boxOf = async (part: Locator) => (await part.filter({ visible: true }).boundingBox())!;
-  const message = await boxOf(page.getByText(/^Note effacée/));
   const inUse = [page.getByRole('heading', { level: 1 }), page.getByTestId('e2'), page.getByTestId('touche_2')];
-  const isCovered = ({ y, height }: typeof message) => y < message.y + message.height && y + height > message.y;
-  expect((await Promise.all(inUse.map(boxOf))).filter(isCovered)).toEqual([]);
+  const parts = await Promise.all(inUse.map((part) => part.filter({ visible: true }).elementHandle()));
+  const erased = await tellBy(page.getByTestId('effacer_note'), 'Note effacée', parts as ElementHandle<HTMLElement>[]);
+  expect(erased.covered).toEqual([]);
   expect(faults).toEqual([]);
   await stop();
 });
