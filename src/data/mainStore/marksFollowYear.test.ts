@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openStore } from '../../../testing/openStore';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
-import { saveComment, saveMark } from '../client/markEdits';
+import { eraseMark, saveComment, saveMark } from '../client/markEdits';
 import { loadSchools, refreshClassMarks } from '../client/schoolData';
 import { updateClass } from '../client/schoolEdits';
 import { saveClassMarks, saveSchoolSnapshot } from './downloads';
@@ -58,6 +58,49 @@ test('marks follow their class into its corrected year, also those that wait on 
   await updateClass(other.api, place, { annee_scolaire: wrong });
   await other.sync.requestSync();
   expect(await marksOf(other, wrong)).toEqual([Number(known) + 1, true]);
+});
+
+test('what is typed on a screen that still has the former year is the same mark in the corrected one', async () => {
+  const { app, backend, place, pupils } = await phoneWithClass({ keeps: () => false });
+  const other = await secondPhone(backend, app);
+  await updateClass(other.api, place, { annee_scolaire: right });
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await loadSchools(app.api);
+
+  const { schoolId: school_id, classId: classroom_id } = place;
+  const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  const at = { school_id, classroom_id, student_id, type_evaluation: 'Composition 2', discipline: 'Mathematiques' };
+  const typed = (annee_scolaire: string, note_obtenue: number) => ({
+    ...{ ...at, annee_scolaire, note_obtenue },
+    ...{ niveau: 'CM1', bareme: 50 },
+  });
+  const shown = async () => {
+    const [kept] = (await readStoredClassMarks((await app.api.getMainStore())!, classroom_id, right)) ?? [];
+    return kept?.notes.find((mark) => mark.student_id === student_id && mark.type_evaluation === at.type_evaluation)
+      ?.note_obtenue;
+  };
+  const blocked = () => app.sync.status.value?.blockedCount;
+
+  await saveMark(app.api, typed(wrong, 12));
+  await app.sync.requestSync();
+  expect(await shown()).toBe(12);
+  await eraseMark(app.api, { ...at, annee_scolaire: wrong });
+  await app.sync.requestSync();
+  expect(await shown()).toBeUndefined();
+  await saveMark(app.api, typed(right, 13));
+  await app.sync.requestSync();
+  expect([await shown(), blocked()]).toEqual([13, 0]);
+
+  // what another phone has changed meanwhile is asked about as ever
+  await takeAccount(other);
+  await refreshClassMarks(other.api, school_id, classroom_id, right);
+  await saveMark(other.api, typed(right, 20));
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await saveMark(app.api, typed(right, 14));
+  await app.sync.requestSync();
+  expect(blocked()).toBe(1);
 });
 
 test('what is settled together with its class is settled in the corrected year, and no older answer withdraws it', async () => {

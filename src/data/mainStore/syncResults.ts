@@ -2,6 +2,7 @@ import { dequal } from 'dequal/lite';
 import { newOperationId } from '../../core/random';
 import { isJsonMap, readJsonMap, textOf, versionIn } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
+import { upsertDownloaded } from './bulk';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord } from './operationRecord';
 import { keyOf, type Operation } from './queue';
@@ -139,6 +140,7 @@ export function applyServerVersion(
       ...(erased && { retire: 1 }),
     }),
   ];
+  if (classId) writes.push(...inYearOfClass(store, operation, classId, version_serveur, value));
   // a school made here is complete on the phone
   if (record.table === 'ecoles')
     writes.push([
@@ -146,6 +148,37 @@ export function applyServerVersion(
       [`ecole:${record.identity['school_id']}`, store.now()],
     ]);
   return writes;
+}
+
+/**
+ * A class is in one school year, but a screen that was open before it was corrected goes on in the former one. What was typed
+ * there is also put where the backend has it: screens that know the year show it, and its next change names its version.
+ */
+function inYearOfClass(
+  store: MainStore,
+  { cle }: Operation,
+  classroom_id: string,
+  version_serveur: string | null,
+  value: unknown,
+): Statement[] {
+  const { table, identity } = recordOf({ cle });
+  const { annee_scolaire: typedIn, student_id, type_evaluation, discipline } = identity;
+  if (!typedIn) return [];
+  // Nothing tells the year of an erased mark: it is gone from all of them. The plus keeps the search to the pupil's marks.
+  if (!isJsonMap(value))
+    return [
+      [
+        `UPDATE notes SET retire = 1, version_serveur = ?1 WHERE student_id = ?2 AND type_evaluation = ?3 AND discipline = ?4
+         AND +classroom_id = ?5 AND etat_local = 'synchronise' AND CAST(version_serveur AS INTEGER) < CAST(?1 AS INTEGER)`,
+        [version_serveur, student_id!, type_evaluation ?? null, discipline ?? null, classroom_id],
+      ],
+    ];
+  const annee_scolaire = textOf(value['annee_scolaire']) ?? typedIn;
+  if (annee_scolaire === typedIn) return [];
+  store.noteSettled(cle.replace(`|${typedIn}`, `|${annee_scolaire}`));
+  const there = { table, identity: { ...identity, annee_scolaire } };
+  const row = { classroom_id, retire: 0, recu_le: store.now(), version_serveur, ...contentOf(there, value) };
+  return upsertDownloaded(table, Object.keys(identity), [{ ...there.identity, ...row }]);
 }
 
 /** The operations that the results speak of, and what is queued for each of their records. */
