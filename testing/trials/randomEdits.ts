@@ -42,8 +42,11 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
 
   const { student_id = '', classroom_id = '', school_id = '' } = pupil;
   const at = { schoolId: school_id, classId: classroom_id };
+  const annee_scolaire = await yearOf(store, classroom_id);
+  // Of a class that has never come to this phone, the trash alone shows pupils: no screen leads to their marks.
+  if (!annee_scolaire) return Number(pupil.retire) ? restorePupil(api, at, student_id) : undefined;
   const mark = {
-    ...{ student_id, classroom_id, school_id, annee_scolaire: await yearOf(store, classroom_id), niveau: 'CM2' },
+    ...{ student_id, classroom_id, school_id, annee_scolaire, niveau: 'CM2' },
     type_evaluation: `Composition ${1 + dice.below(2)}`,
     discipline: dice.pick(subjects)!,
   };
@@ -76,13 +79,13 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
   }
 }
 
-/** As the screens know it: that of the class. */
-export async function yearOf(store: MainStore, classId: string): Promise<string> {
+/** As the screens know it: that of the class. Nothing where the phone does not have the class. */
+export async function yearOf(store: MainStore, classId: string): Promise<string | undefined> {
   const [row] = await store.db.query<{ year: string }>(
     "SELECT donnees ->> 'annee_scolaire' AS year FROM classes WHERE classroom_id = ?",
     [classId],
   );
-  return row?.year ?? year;
+  return row?.year;
 }
 
 async function shownMark(store: MainStore, place: MarkKey): Promise<number | undefined> {

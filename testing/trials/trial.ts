@@ -204,6 +204,8 @@ async function refresh({ app, store }: TrialPhone): Promise<void> {
   await loadTrash(app.api);
   const { value } = await loadSchools(app.api);
   for (const [school, tree] of value)
-    for (const { classroom_id } of tree.classes)
-      await refreshClassMarks(app.api, school.school_id, classroom_id, await yearOf(store, classroom_id));
+    for (const { classroom_id, annee_scolaire } of tree.classes) {
+      const year = (await yearOf(store, classroom_id)) ?? annee_scolaire!;
+      await refreshClassMarks(app.api, school.school_id, classroom_id, year);
+    }
 }
