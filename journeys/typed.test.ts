@@ -43,7 +43,8 @@ test('a version that is refused while a mark is typed waits until the mark is ke
   expect(await blocking.count()).toBe(0);
   await press('suivant');
   await blocking.waitFor();
-  backend.versions = {};
+  // Not before the tap: the screen goes by itself as soon as the backend takes this version again.
+  page.on('request', (request) => request.isNavigationRequest() && (backend.versions = {}));
   await page.getByRole('button', { name: "Recharger l'application" }).tap();
   await blocking.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Mes classes', exact: true }).tap();
