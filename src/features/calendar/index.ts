@@ -1,6 +1,8 @@
 export * from './calendarService';
+export { classDays, type ClassDays, type DayOff } from './classDays';
 export { defaultCalendar } from './defaultCalendar';
+export { applyOfficialHolidays, readRegister, withHolidays } from './officialHolidays';
 export * from './schoolCalendar';
 export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';
-export { useCalendarOfYear, useSchoolYear } from './useSchoolYear';
+export { useCalendarOfYear, useClassDays, useSchoolYear } from './useSchoolYear';

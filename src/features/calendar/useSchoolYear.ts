@@ -1,7 +1,9 @@
 import { useApp } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { useNotifier } from '../../ui/navigator';
 import { schoolCalendar } from './calendarService';
+import { classDays, type ClassDays } from './classDays';
 import type { SchoolYearCalendar } from './schoolCalendar';
 import { schoolYearForDate } from './schoolDays';
 
@@ -18,3 +20,7 @@ export function useCalendarOfYear(year: string): SchoolYearCalendar | undefined 
   useNotifier(calendar.calendarChanges);
   return calendar.ofYear(year);
 }
+
+/** On which days a class has lessons, by the school calendar and by its register; without one, by the calendar alone. */
+export const useClassDays = (schoolClass: Pick<ActiveClass, 'classId' | 'schoolYear'> | undefined): ClassDays =>
+  useNotifier(useApp().service(classDays).of(schoolClass));

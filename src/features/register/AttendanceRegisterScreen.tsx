@@ -9,7 +9,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { account } from '../account';
 import { classHub, useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
-import { daysWithCall } from './attendanceRegister';
+import { daysWithCall } from '../../data/attendanceRegister';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
 import { DayPupilList } from './day/DayPupilList';

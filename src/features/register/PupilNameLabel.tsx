@@ -1,5 +1,5 @@
 import { useRoute } from '../../ui/navigator';
-import type { RegisterPupil } from './attendanceRegister';
+import type { RegisterPupil } from '../../data/attendanceRegister';
 import css from './PupilNameLabel.module.css';
 
 /** A tap shows a name whole that had to be shortened. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
-import { defaultCalendar } from '../calendar';
+import { applyOfficialHolidays, defaultCalendar } from '../calendar';
 import {
   daysWithCall,
   emptyRegister,
@@ -8,10 +8,9 @@ import {
   registerToJson,
   type AttendanceRegister,
   type RegisterPupil,
-} from './attendanceRegister';
+} from '../../data/attendanceRegister';
 import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
-import { applyOfficialHolidays } from './officialHolidays';
-import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from './registerStore';
+import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from '../../data/registerStore';
 
 const phoneOf = (storage = newPhoneStorage()) =>
   simulatedPhone(() => Promise.reject(new TypeError('offline')), { storage });

@@ -1,8 +1,8 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
-import { daysWithCall } from './attendanceRegister';
-import { readRegister } from './registerStore';
+import { daysWithCall } from '../../data/attendanceRegister';
+import { readRegister } from '../calendar';
 import { registerYear } from './registerYear';
 
 /** « aucun » on a day that the register does not count, or that is closed. */
@@ -11,12 +11,12 @@ export type CallOfDay = 'fait' | 'à faire' | 'aucun';
 /** Where the call of a class stands on a day; nothing where its register can't be read. */
 export async function callOfDay(
   app: App,
-  { classId, schoolYear }: Pick<ActiveClass, 'classId' | 'schoolYear'>,
+  schoolClass: Pick<ActiveClass, 'classId' | 'schoolYear'>,
   day: Day,
 ): Promise<CallOfDay | undefined> {
-  const register = await readRegister(app, classId, day);
+  const register = await readRegister(app, schoolClass);
   if (!register) return undefined;
   if (register.closedDays.has(day)) return 'aucun';
   if (daysWithCall(register).has(day)) return 'fait';
-  return registerYear(schoolYear).counts(day) ? 'à faire' : 'aucun';
+  return registerYear(schoolClass.schoolYear).counts(day) ? 'à faire' : 'aucun';
 }

@@ -3,8 +3,13 @@ import { addDays } from '../../core/days';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
 import { sexOf } from '../pupils';
-import { pupilsById, type AttendanceRegister, type RegisterPupil, type RegisterSex } from './attendanceRegister';
-import { RegisterRuleError } from './registerYear';
+import {
+  RegisterRuleError,
+  pupilsById,
+  type AttendanceRegister,
+  type RegisterPupil,
+  type RegisterSex,
+} from '../../data/attendanceRegister';
 
 /**
  * Brings the register's pupils in step with the class list; the same register where nothing changed. A new pupil counts

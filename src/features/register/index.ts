@@ -1,6 +1,5 @@
 // For the screens that tell whether a call was taken, or how present a class was.
 export { callOfDay, type CallOfDay } from './callOfDay';
-export type { AttendanceRegister } from './attendanceRegister';
-export { readRegister } from './registerStore';
+export type { AttendanceRegister } from '../../data/attendanceRegister';
 export { classDaysOfWeek } from './registerYear';
 export { weekSummary } from './statistics';

@@ -1,14 +1,15 @@
 import type { Day } from '../../core/clock';
 import { type YearMonth } from '../../core/days';
 import {
+  RegisterRuleError,
   daysWithCall,
   type AttendanceRegister,
   type ClosedDayType,
   type RegisterPupil,
   type RegisterSex,
-} from './attendanceRegister';
+} from '../../data/attendanceRegister';
 import { absenceAt, isInClassOn } from './registerModel';
-import { classDaysOfWeek, isMonthExcluded, monthMondays, RegisterRuleError } from './registerYear';
+import { classDaysOfWeek, isMonthExcluded, monthMondays } from './registerYear';
 import { attendanceRate, countHalfDays } from './statistics';
 
 /** One register month by weeks, days and pupils. */

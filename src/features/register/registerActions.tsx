@@ -8,7 +8,7 @@ import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showHelp } from '../help';
 import { PupilDaySheet, type PupilDay } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
-import { absenceKey, type ClosedDayType } from './attendanceRegister';
+import { absenceKey, type ClosedDayType } from '../../data/attendanceRegister';
 import { absenceAt, absenceKindOf } from './registerModel';
 
 const help = [

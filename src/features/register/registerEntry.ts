@@ -9,7 +9,12 @@ import { hasRecentSchools, loadSchool } from '../../data/client/schoolData';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { classHub } from '../schools';
-import { emptyRegister, type AttendanceRegister, type ClosedDayType, type RegisterPupil } from './attendanceRegister';
+import {
+  emptyRegister,
+  type AttendanceRegister,
+  type ClosedDayType,
+  type RegisterPupil,
+} from '../../data/attendanceRegister';
 import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import {
@@ -20,7 +25,8 @@ import {
   toggleJustification,
   type AbsenceKind,
 } from './registerModel';
-import { openRegister, saveRegisterRecord, withHolidays } from './registerStore';
+import { openRegister, saveRegisterRecord } from '../../data/registerStore';
+import { classDays, withHolidays } from '../calendar';
 import { registerYear, type RegisterYear } from './registerYear';
 
 export interface RegisterView {
@@ -61,9 +67,11 @@ export class RegisterEntry {
   #identity = '';
   #opening: Promise<void> | undefined;
   readonly #save = newestSaved(async () => {
-    const { register } = this.view.value;
-    await saveRegisterRecord(this.app.platform.texts, this.schoolClass.classId, register, this.#identity);
+    const { register, stored } = this.view.value;
+    const { classId } = this.schoolClass;
+    await saveRegisterRecord(this.app.platform.texts, classId, register, this.#identity);
     this.#publish({ stored: register });
+    if (register.closedDays !== stored.closedDays) this.app.service(classDays).registerChanged(classId);
   });
 
   constructor(

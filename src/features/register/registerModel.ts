@@ -1,13 +1,14 @@
 import type { Day } from '../../core/clock';
 import { isClassDay, type YearMonth } from '../../core/days';
 import {
+  RegisterRuleError,
   absenceKey,
   closedDayTypeOf,
   type AttendanceRegister,
   type RegisterAbsence,
   type RegisterPupil,
-} from './attendanceRegister';
-import { classDaysOfWeek, monthMondays, RegisterRuleError } from './registerYear';
+} from '../../data/attendanceRegister';
+import { classDaysOfWeek, monthMondays } from './registerYear';
 
 // The rules of a register. It never changes: each operation gives a new one, or refuses.
 

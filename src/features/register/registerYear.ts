@@ -9,13 +9,8 @@ import {
   weekday,
   type YearMonth,
 } from '../../core/days';
-import { RuleError } from '../../core/errors';
 import { daysOfSchoolYear, schoolYearOf } from '../../core/schoolYears';
-
-/** A rule of the register refused; the message is shown as it is. */
-export class RegisterRuleError extends RuleError {
-  override name = 'RegisterRuleError';
-}
+import { RegisterRuleError } from '../../data/attendanceRegister';
 
 const lastDayOf = (month: YearMonth): Day => addDays(`${addMonths(month, 1)}-01`, -1);
 

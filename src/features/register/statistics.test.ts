@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { emptyRegister, pupilsById, type AttendanceRegister, type RegisterPupil } from './attendanceRegister';
+import { emptyRegister, pupilsById, type AttendanceRegister, type RegisterPupil } from '../../data/attendanceRegister';
 import { buildRegisterMonthGrid } from './monthGrid';
 import {
   absenceAt,

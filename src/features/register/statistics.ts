@@ -2,7 +2,12 @@ import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
 import { schoolYearOfDay } from '../../core/schoolYears';
-import { daysWithCall, type AttendanceRegister, type RegisterPupil, type RegisterSex } from './attendanceRegister';
+import {
+  daysWithCall,
+  type AttendanceRegister,
+  type RegisterPupil,
+  type RegisterSex,
+} from '../../data/attendanceRegister';
 import { absenceAt, isInClassOn, monthClassDays } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 

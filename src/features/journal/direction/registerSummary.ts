@@ -1,7 +1,9 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import type { WeeklyRegister } from '../../../core/directorAnswers';
-import { classDaysOfWeek, readRegister, weekSummary, type AttendanceRegister } from '../../register';
+import { schoolYearOfDay } from '../../../core/schoolYears';
+import { readRegister } from '../../calendar';
+import { classDaysOfWeek, weekSummary, type AttendanceRegister } from '../../register';
 import { listDirectionAttachments, type ClassOfLevel, type DirectionAttachment } from './attachments';
 
 /** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
@@ -11,7 +13,7 @@ export async function weeklyRegister(
   monday: Day,
 ): Promise<WeeklyRegister | undefined> {
   try {
-    const register = await readRegister(app, classId, monday);
+    const register = await readRegister(app, { classId, schoolYear: schoolYearOfDay(monday) });
     const summary = register?.pupils.size ? weeklyRegisterSummary(register, monday) : undefined;
     return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
   } catch (failure) {

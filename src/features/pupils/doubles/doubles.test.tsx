@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { openWithClass } from '../../../../testing/openWithClass';
 import { firstVersion } from '../../../../backend/data/records';
 import { classHub, openClassDetail } from '../../schools';
-import { emptyRegister, pupilsById } from '../../register/attendanceRegister';
-import { saveRegisterRecord } from '../../register/registerStore';
+import { emptyRegister, pupilsById } from '../../../data/attendanceRegister';
+import { saveRegisterRecord } from '../../../data/registerStore';
 import { pupilPhotos } from '../photos/pupilPhotos';
 
 test('pupils typed on one phone and imported on the other are put away once, those with marks stay', async () => {

@@ -8,6 +8,7 @@ import { readClassMarks } from '../../../data/mainStore/reading';
 import { kindergartenRecords, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
 import { confirm } from '../../../ui/ConfirmDialog';
+import { readRegister } from '../../calendar';
 import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
 import { pupilPhotos } from '../photos/pupilPhotos';
 import { pupilFullName } from '../pupilRecord';
@@ -76,8 +77,7 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
       (await app.service(module).openIfUsed())?.listClassRecords(classroom_id),
     ),
   );
-  const { readRegister } = await import('../../register');
-  const register = await readRegister(app, classroom_id, app.platform.clock.today());
+  const register = await readRegister(app, { classId: classroom_id, schoolYear });
   const withWork = new Set([
     ...marks.notes.map(({ student_id }) => student_id),
     ...Object.keys(marks.appreciations),

@@ -10,7 +10,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceCell, type CellActions } from '../AbsenceCell';
-import { daysWithCall, type RegisterPupil } from '../attendanceRegister';
+import { daysWithCall, type RegisterPupil } from '../../../data/attendanceRegister';
 import { PupilNameLabel } from '../PupilNameLabel';
 import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';

@@ -3,7 +3,7 @@ import { frenchDayInYear, isClassDay } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { useTap } from '../../../ui/useTap';
-import { daysWithCall } from '../attendanceRegister';
+import { daysWithCall } from '../../../data/attendanceRegister';
 import { absentHalfDaysOn, absentPupilsOn } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
 import css from './DaySummaryCard.module.css';

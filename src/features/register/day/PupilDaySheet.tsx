@@ -9,7 +9,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceSymbol } from '../AbsenceCell';
-import type { RegisterPupil } from '../attendanceRegister';
+import type { RegisterPupil } from '../../../data/attendanceRegister';
 import { PupilNameLabel } from '../PupilNameLabel';
 import type { AbsenceKind } from '../registerModel';
 import { kindLabels } from '../wording';

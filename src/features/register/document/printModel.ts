@@ -1,7 +1,7 @@
 import type { Day } from '../../../core/clock';
 import { mondayOf, type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
-import { daysWithCall, type AttendanceRegister, type ClosedDayType } from '../attendanceRegister';
+import { daysWithCall, type AttendanceRegister, type ClosedDayType } from '../../../data/attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
 import { isInClassOn } from '../registerModel';
 import { registerClassDaysOfMonth, isCountedDay, isMonthExcluded } from '../registerYear';

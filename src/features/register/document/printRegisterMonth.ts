@@ -7,7 +7,7 @@ import { inFileName } from '../../../documents/fileNames';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
 import { teacherProfile } from '../../../data/teacherProfile';
-import type { AttendanceRegister } from '../attendanceRegister';
+import type { AttendanceRegister } from '../../../data/attendanceRegister';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 import type { RegisterDocumentHeader } from './registerDocument';
 

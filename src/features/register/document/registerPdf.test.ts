@@ -8,7 +8,7 @@ import {
   pupilsById,
   type AttendanceRegister,
   type RegisterAbsence,
-} from '../attendanceRegister';
+} from '../../../data/attendanceRegister';
 import { fitRegister, type Arrangement } from './fitting';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 

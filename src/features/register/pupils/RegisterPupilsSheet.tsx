@@ -9,7 +9,7 @@ import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { RegisterPupil } from '../attendanceRegister';
+import type { RegisterPupil } from '../../../data/attendanceRegister';
 import { lastCountedDay, withEntry, withLastDay } from '../classPupils';
 import type { RegisterEntry } from '../registerEntry';
 import css from './RegisterPupilsSheet.module.css';

@@ -1,12 +1,7 @@
-import type { App } from '../../app';
-import type { Day } from '../../core/clock';
-import { RuleError } from '../../core/errors';
-import { schoolYearOfDay } from '../../core/schoolYears';
-import { identityFileTag } from '../../data/identityDatabases';
-import type { Texts } from '../../platform/platform';
-import { schoolCalendar } from '../calendar';
+import { RuleError } from '../core/errors';
+import type { Texts } from '../platform/platform';
 import { emptyRegister, parseRegisterText, registerToJson, type AttendanceRegister } from './attendanceRegister';
-import { applyOfficialHolidays } from './officialHolidays';
+import { identityFileTag } from './identityDatabases';
 
 export type RegisterLoadResult =
   | { readonly state: 'absent' }
@@ -53,17 +48,4 @@ export async function saveRegisterRecord(
   const key = await registerStorageKey(classId, identity);
   if (!(await texts.write(key, JSON.stringify(registerToJson(register)))))
     throw new RegisterStorageError('enregistrement du registre refuse par le stockage du telephone');
-}
-
-/** With the holidays of a school year as the calendar has them now: it may have come anew since. */
-export function withHolidays(app: App, register: AttendanceRegister, schoolYear: string): AttendanceRegister {
-  const year = app.service(schoolCalendar).ofYear(schoolYear);
-  return year ? applyOfficialHolidays(register, year) : register;
-}
-
-/** For whoever only reads the register of a class, for the sake of one day; nothing where it can't be read. */
-export async function readRegister(app: App, classId: string, day: Day): Promise<AttendanceRegister | undefined> {
-  const loaded = await loadRegister(app.platform.texts, classId, await app.identity.getDeviceId());
-  if (loaded.state === 'illisible') return undefined;
-  return withHolidays(app, loaded.state === 'valide' ? loaded.register : emptyRegister, schoolYearOfDay(day));
 }

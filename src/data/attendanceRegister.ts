@@ -1,6 +1,11 @@
-import type { Day } from '../../core/clock';
-import { isJsonMap, type JsonMap } from '../../data/json';
-import { RegisterRuleError } from './registerYear';
+import type { Day } from '../core/clock';
+import { RuleError } from '../core/errors';
+import { isJsonMap, type JsonMap } from './json';
+
+/** A rule of the register refused; the message is shown as it is. */
+export class RegisterRuleError extends RuleError {
+  override name = 'RegisterRuleError';
+}
 
 /** The register of one class, as the phone keeps it. */
 export interface AttendanceRegister {

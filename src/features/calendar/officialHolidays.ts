@@ -1,6 +1,30 @@
+import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import { addDays, isClassDay } from '../../core/days';
-import { holidayOn, periodContains, type CalendarPeriod, type SchoolYearCalendar } from '../calendar';
-import { daysWithCall, type AttendanceRegister } from './attendanceRegister';
+import { daysWithCall, emptyRegister, type AttendanceRegister } from '../../data/attendanceRegister';
+import { loadRegister } from '../../data/registerStore';
+import { schoolCalendar } from './calendarService';
+import type { CalendarPeriod, SchoolYearCalendar } from './schoolCalendar';
+import { holidayOn, periodContains } from './schoolDays';
+
+/**
+ * The register of a class as the phone keeps it, for whoever only reads it; an empty one where there is none, nothing
+ * where it can't be read.
+ */
+export async function readRegister(
+  app: App,
+  { classId, schoolYear }: Pick<ActiveClass, 'classId' | 'schoolYear'>,
+): Promise<AttendanceRegister | undefined> {
+  const loaded = await loadRegister(app.platform.texts, classId, await app.identity.getDeviceId());
+  if (loaded.state === 'illisible') return undefined;
+  return withHolidays(app, loaded.state === 'valide' ? loaded.register : emptyRegister, schoolYear);
+}
+
+/** With the holidays of a school year as the calendar has them now: it may have come anew since. */
+export function withHolidays(app: App, register: AttendanceRegister, schoolYear: string): AttendanceRegister {
+  const year = app.service(schoolCalendar).ofYear(schoolYear);
+  return year ? applyOfficialHolidays(register, year) : register;
+}
 
 /** `2026-2027|Congés de février|2027-02-05|2027-02-14` */
 const markOf = ({ annee }: SchoolYearCalendar, { nom, debut, fin }: CalendarPeriod): string =>
