@@ -47,7 +47,7 @@ export interface PupilEvaluationRow extends PupilEntry {
   readonly nom: string;
   readonly prenoms: string;
   readonly notes: MarksBySubject;
-  /** Subject → total, for marks given before the class changed it. */
+  /** Subject → total, for marks on another one than that of the class. */
   readonly anciens_baremes?: MarksBySubject;
   readonly total: number | null;
   readonly total_bareme: number | null;
@@ -62,7 +62,10 @@ export interface EvaluationResults {
   readonly mensuelle: boolean;
   readonly evaluations_disponibles: readonly AvailableEvaluation[];
   readonly evaluations_saisies: readonly string[];
+  /** What the class was marked on. */
   readonly matieres: readonly SubjectTotal[];
+  /** Subjects of the class that were no part of it, each with its place in the whole list: a mark can still be entered. */
+  readonly matieres_a_part?: readonly (SubjectTotal & { readonly rang: number })[];
   readonly eleves: readonly PupilEvaluationRow[];
   readonly statistiques: {
     readonly effectif: number;
@@ -107,7 +110,10 @@ export interface Transcript {
   readonly appreciation: string;
   readonly compositions_mensuelles: readonly MonthOfPupil[];
   readonly rangs_evaluations: Readonly<Record<string, Rank | null>>;
+  /** As the class has them now. */
   readonly matieres: readonly SubjectTotal[];
+  /** Composition → subject → total on which the class was marked. */
+  readonly baremes?: Readonly<Record<string, MarksBySubject>>;
   readonly a_recalculer?: boolean;
 }
 export interface ClassStatistics {

@@ -6,6 +6,7 @@ import type { SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
 import type { MainStore } from './mainStore';
 import { enqueueOperation, keyOf } from './queue';
+import { readEvaluationTotals } from './evaluationTotals';
 
 /** Where a mark or an appreciation belongs. */
 export interface MarkPlace extends MarkKey {
@@ -19,7 +20,7 @@ export interface ChangedMark extends MarkPlace {
 export interface EnteredMark extends ChangedMark {
   niveau: string;
   note_obtenue: number;
-  /** The total of the subject for this level and evaluation, exactly as the class has it. */
+  /** That of the mark which it replaces, else the one on which the class is marked in this evaluation. */
   bareme: number;
 }
 
@@ -27,20 +28,20 @@ export const saveMarkLocally = (store: MainStore, mark: EnteredMark): Promise<vo
 
 /** An erased mark is there again as it was given, on a total that the class may have changed since. */
 export const restoreMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> =>
-  keepMark(store, mark, (_, { before }) => {
+  keepMark(store, mark, async (_, __, { before }) => {
     if (before?.retire === 0) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
   });
 
 async function keepMark(
   store: MainStore,
   mark: EnteredMark,
-  check: (mark: EnteredMark, stored: StoredMark) => void,
+  check: (tx: SqlExecutor, mark: EnteredMark, stored: StoredMark) => Promise<void>,
 ): Promise<void> {
   const { school_id, classroom_id, student_id, annee_scolaire, niveau, type_evaluation, discipline } = mark;
   const { note_obtenue, bareme } = mark;
   await store.db.transaction(async (tx) => {
     const stored = await storedMark(tx, mark);
-    check(mark, stored);
+    await check(tx, mark, stored);
     const { before } = stored;
     const place = { classroom_id, student_id, annee_scolaire, niveau, type_evaluation, discipline };
     const operation = {
@@ -112,7 +113,7 @@ export async function saveCommentLocally(store: MainStore, comment: EnteredComme
   });
 }
 
-function checkMark(mark: EnteredMark, { record }: StoredMark): void {
+async function checkMark(tx: SqlExecutor, mark: EnteredMark, { before, record }: StoredMark): Promise<void> {
   const { niveau, type_evaluation, discipline, note_obtenue, bareme } = mark;
   if (isKindergartenLevel(niveau) || isKindergartenLevel(record?.niveau))
     throw new StoreValidationError('Utilisez le suivi qualitatif de la maternelle.');
@@ -122,7 +123,13 @@ function checkMark(mark: EnteredMark, { record }: StoredMark): void {
       `Note invalide : ${note_obtenue} hors de l'intervalle [0, ${bareme}] pour ${discipline}`,
     );
   const totals = subjectTotalsFor(niveau, type_evaluation, record?.baremes_personnalises);
-  if (totals?.[discipline] !== bareme || !evaluationNamesForLevel(niveau).includes(type_evaluation))
+  const isKnown = evaluationNamesForLevel(niveau).includes(type_evaluation) && totals?.[discipline] !== undefined;
+  const isOwn = before?.retire === 0 && readJsonMap(before.donnees)?.['bareme'] === bareme;
+  const isOfClass = async () =>
+    totals?.[discipline] === bareme ||
+    (await readEvaluationTotals(tx, mark.classroom_id, mark.annee_scolaire, type_evaluation))?.totals[discipline] ===
+      bareme;
+  if (!isKnown || !(isOwn || (await isOfClass())))
     throw new StoreValidationError('Discipline ou barème invalide pour ce niveau');
 }
 

@@ -197,7 +197,7 @@ export async function readClassMarks(
 }
 
 /** Stops at the first mark of each evaluation. */
-const enteredEvaluations = `
+export const enteredEvaluations = `
   SELECT name FROM (SELECT DISTINCT type_evaluation AS name FROM notes WHERE classroom_id = ?1 AND annee_scolaire = ?2)
   WHERE EXISTS (
     SELECT 1 FROM notes WHERE classroom_id = ?1 AND annee_scolaire = ?2 AND type_evaluation = name AND retire = 0

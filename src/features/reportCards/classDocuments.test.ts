@@ -66,7 +66,9 @@ test('no cards and three per sheet are refused', async () => {
 
 test('where marks are missing the table of the class says what a total is out of, and the parents see a dash', async () => {
   const month = 'Composition mensuelle - Mars';
-  const { head, snapshot, calculator } = sampleResults('CM1', 4, { keeps: (mark) => mark.discipline !== 'Dictee' });
+  const { head, snapshot, calculator } = sampleResults('CM1', 4, {
+    keeps: (mark) => mark.type_evaluation === month && mark.discipline !== 'Dictee',
+  });
   const data = { head, results: calculator.evaluation(month)!, pupilId: snapshot.eleves[1]!.student_id };
   const table = await documents.build('evaluationPdf', { ...data, order: 'rang' });
   expect((await readPdf(table)).pages[0]!.text).toContain(`${formatMarkShort(data.results.eleves[0]!.total)}/150 `);
@@ -77,7 +79,7 @@ test('where marks are missing the table of the class says what a total is out of
       expect(read).toContain(part);
 });
 
-test('a class that changes a total afterwards prints each mark with the total on which it was given', async () => {
+test('a class that changes a total afterwards prints the table of that day, and its year with each mark out of its own', async () => {
   const { head, snapshot, calculator } = sampleResults('CM1', 2, {
     custom: {
       compositions: { Dictee: 40, 'Exploitation de texte': 50 },
@@ -87,7 +89,8 @@ test('a class that changes a total afterwards prints each mark with the total on
   const results = calculator.evaluation('Composition 1')!;
   const { Dictee: mark } = results.eleves[0]!.notes;
   const table = await documents.build('evaluationPdf', { head, results, order: 'alphabetique' });
-  expect((await readPdf(table)).pages[0]!.text).toContain(`${formatMarkShort(mark)}/20`);
+  const { text } = (await readPdf(table)).pages[0]!;
+  for (const part of ['Dictée (/20)', ` ${formatMarkShort(mark)} `]) expect(text).toContain(part);
   const word = await documents.build('pupilResultDocx', { head, results, pupilId: pupil!.student_id });
   const cells = [...readOfficeFile(word).get('word/document.xml')!.getElementsByTagName('w:tc')].map(
     ({ textContent }) => textContent,

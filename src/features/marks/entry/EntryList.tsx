@@ -17,7 +17,7 @@ interface EntryListProps {
   onChoose: (place: number) => void;
 }
 
-/** The whole class in one subject. Totals stand beside the marks once some were given on another one than today's. */
+/** The whole class in one subject. Totals stand beside the marks where they differ. */
 export function PupilsToMark({ grid, cursor, typing, onChoose }: EntryListProps) {
   const totals = cursor ? grid.pupils.map((_, pupil) => totalAt(grid, { ...cursor, pupil })) : [];
   const differ = totals.some((total) => total !== grid.subjects[cursor!.subject]!.total);

@@ -6,7 +6,7 @@ import { ProgressRing } from '../../../ui/ProgressRing';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './EntryPanel.module.css';
-import { markAt, nextHint } from './grid';
+import { markAt, nextHint, totalAt } from './grid';
 import { Keypad } from './Keypad';
 import type { MarksEntry } from './marksEntry';
 import { usePress } from './usePress';
@@ -32,7 +32,8 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
       <div className={css.side}>
         <p className={css.value} data-testid="note_tapee">
           <FittedText align="center">
-            <strong aria-live="polite">{typed || '–'}</strong> / {subject ? frenchNumber(subject.total) : '–'}
+            <strong aria-live="polite">{typed || '–'}</strong> /{' '}
+            {grid && cursor ? frenchNumber(totalAt(grid, cursor)) : '–'}
           </FittedText>
         </p>
         <button

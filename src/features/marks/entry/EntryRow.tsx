@@ -1,6 +1,4 @@
 import { memo } from 'react';
-import { frenchNumber } from '../../../core/numbers';
-import { useNotifier } from '../../../ui/navigator';
 import { EntryCell } from './EntryCell';
 import css from './EntryRow.module.css';
 import type { Typing } from './typing';
@@ -35,12 +33,7 @@ export const EntryRow = memo(function EntryRow(given: EntryRowProps) {
       {lead && <span className={css.lead}>{lead}</span>}
       <span className={css.name}>{name}</span>
       <EntryCell mark={mark} unknown={unknown} typing={typing} />
-      {total && <span className={css.total}>{typing ? <CurrentTotal kept={total} typing={typing} /> : total}</span>}
+      {total && <span className={css.total}>{total}</span>}
     </button>
   );
 });
-
-/** A new mark is given on the total of today. */
-function CurrentTotal({ kept, typing }: { kept: string; typing: Typing }) {
-  return useNotifier(typing.text) ? `/ ${frenchNumber(typing.total())}` : kept;
-}

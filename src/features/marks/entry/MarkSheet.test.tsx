@@ -43,9 +43,9 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   await waitFor(() => expect([text('feuille_note'), screen.queryByTestId('effacer_note')]).toEqual(['– / 50', null]));
   takeBack(); // « Annuler »
   await waitFor(() => expect(text('feuille_note')).toBe('30 / 40'));
-  type('4', '1');
-  expect(text('feuille_note')).toBe('41 / 50');
+  type('3', '1');
+  expect(text('feuille_note')).toBe('31 / 40');
   type('enregistrer');
   await closed;
-  await waitFor(() => expect(saved).toEqual([['D', 12, 20], ['M', 41, 50]])); // prettier-ignore
+  await waitFor(() => expect(saved).toEqual([['D', 12, 20], ['M', 31, 40]])); // prettier-ignore
 });

@@ -22,7 +22,7 @@ export function MarkSheet(given: SheetGiven) {
   const busy = useNotifier(entry.typing.busy);
   const { navigator } = useApp();
   useLeaveGuard(typed !== '', () => askToLeave(navigator));
-  const { current, mark, isLast } = entry;
+  const { current, mark, total, isLast } = entry;
   const replaces = mark !== undefined && !typed;
   return (
     <Sheet label={subjectDisplayName(current.subject)}>
@@ -32,14 +32,14 @@ export function MarkSheet(given: SheetGiven) {
             {subjectDisplayName(current.subject)}
           </h2>
           <p className="body-text">
-            {given.label} · sur {frenchNumber(current.total)}
+            {given.label} · sur {frenchNumber(total)}
           </p>
         </header>
         <p className={css.mark} data-testid="feuille_note">
           <strong aria-live="polite" data-typed={typed !== '' || undefined}>
             {typed || (mark === undefined ? '–' : frenchNumber(mark.value))}
           </strong>{' '}
-          / {frenchNumber((!typed && mark?.total) || current.total)}
+          / {frenchNumber(total)}
         </p>
         <div className={css.line}>
           <p

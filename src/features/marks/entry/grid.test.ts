@@ -49,9 +49,19 @@ test.each<[EntryMode, Cursor, Cursor, string, string | undefined]>([
   expect(nextHint(given, mode, from)).toBe(hint);
 });
 
-test('a mark keeps the total on which it was given, until another is entered', () => {
+test('a mark keeps the total on which it was given, until it is erased', () => {
   const given = { ...grid('x..', 'x..'), formerTotals: { P0: { 'Exploitation de texte': 10 } } };
   const totals = (now: Grid) => [0, 1].map((pupil) => totalAt(now, at(pupil, 0)));
   expect(totals(given)).toEqual([10, 20]);
-  expect(totals(withMark(given, 'P0', 'Exploitation de texte', 12))).toEqual([20, 20]);
+  expect(totals(withMark(given, 'P0', 'Exploitation de texte', 8, 10))).toEqual([10, 20]);
+  expect(totals(withMark(given, 'P0', 'Exploitation de texte'))).toEqual([20, 20]);
+});
+
+test('nobody lacks a mark in a subject that was no part of the evaluation, until somebody has one', () => {
+  const marked = grid('xx.', 'xx.');
+  const subjects = marked.subjects.map((subject, index) => ({ ...subject, isApart: index === 2 }));
+  const given = { ...marked, subjects };
+  expect(firstCursor(given, 'matiere')).toEqual(at(0, 0));
+  expect(nextCell(given, 'eleve', at(1, 2)).notice).toBe("Notes enregistrées : c'était la dernière case.");
+  expect(firstCursor(withMark(given, 'P0', 'Mathematiques', 9, 20), 'matiere')).toEqual(at(1, 2));
 });

@@ -8,7 +8,7 @@ export interface Grid {
   readonly subjects: readonly EntrySubject[];
   /** Pupil → subject → mark. */
   readonly marks: Readonly<Record<string, MarksBySubject>>;
-  /** Pupil → subject → total, for marks given before the class changed it. */
+  /** Pupil → subject → total, for marks on another one than that of the class. */
   readonly formerTotals: Readonly<Record<string, MarksBySubject>>;
   /** Those of other phones have not come yet: a mark that is not here may exist. */
   readonly lacksMarks?: boolean | undefined;
@@ -21,7 +21,10 @@ export interface EntryPupil {
 }
 export interface EntrySubject {
   readonly name: string;
+  /** On which the class is marked in this evaluation. */
   readonly total: number;
+  /** It was no part of the evaluation: no mark is missing until somebody has one. */
+  readonly isApart?: boolean;
 }
 /** `matiere`: the whole class in one subject; `eleve`: all subjects of one pupil. */
 export type EntryMode = 'matiere' | 'eleve';
@@ -33,18 +36,17 @@ export interface Cursor {
 export const markAt = ({ pupils, subjects, marks }: Grid, { pupil, subject }: Cursor): number | undefined =>
   marks[pupils[pupil]?.id ?? '']?.[subjects[subject]?.name ?? ''];
 
-/** The total of a mark. */
+/** Out of what a mark is, or will be: one that is there is corrected on its own total. */
 export const totalAt = ({ pupils, subjects, formerTotals }: Grid, { pupil, subject }: Cursor): number => {
   const { name, total } = subjects[subject]!;
   return formerTotals[pupils[pupil]!.id]?.[name] ?? total;
 };
 
-/** A new mark is given on the total of today, one that comes back on its own. */
 export const withMark = (grid: Grid, pupil: string, subject: string, mark?: number, total?: number): Grid => {
   const { [subject]: _, ...marks } = grid.marks[pupil] ?? {};
   const { [subject]: __, ...totals } = grid.formerTotals[pupil] ?? {};
   const isFormer =
-    total !== undefined && grid.subjects.some(({ name, total: now }) => name === subject && now !== total);
+    total !== undefined && grid.subjects.some(({ name, total: usual }) => name === subject && usual !== total);
   return {
     ...grid,
     marks: { ...grid.marks, [pupil]: mark === undefined ? marks : { ...marks, [subject]: mark } },
@@ -68,7 +70,10 @@ export const markedSubjects = (grid: Grid, pupil: number): number =>
   grid.subjects.filter((_, subject) => markAt(grid, { pupil, subject }) !== undefined).length;
 
 export const isSubjectComplete = (grid: Grid, subject: number) => markedPupils(grid, subject) === grid.pupils.length;
-export const isPupilComplete = (grid: Grid, pupil: number) => markedSubjects(grid, pupil) === grid.subjects.length;
+export const isPupilComplete = (grid: Grid, pupil: number) =>
+  !grid.subjects.some((_, subject) => isMissing(grid, { pupil, subject }));
+const isMissing = (grid: Grid, cell: Cursor): boolean =>
+  markAt(grid, cell) === undefined && !(grid.subjects[cell.subject]!.isApart && markedPupils(grid, cell.subject) === 0);
 
 /** The first pupil without a mark in the subject; where none is missing, the first one. */
 export const atSubject = (grid: Grid, subject: number): Cursor => ({
@@ -77,7 +82,7 @@ export const atSubject = (grid: Grid, subject: number): Cursor => ({
 });
 export const atPupil = (grid: Grid, pupil: number): Cursor => ({
   pupil,
-  subject: firstOr0(grid.subjects, (subject) => markAt(grid, { pupil, subject }) === undefined),
+  subject: firstOr0(grid.subjects, (subject) => isMissing(grid, { pupil, subject })),
 });
 
 /** Where entry begins: at the pupil asked for, else at the first mark missing. */
@@ -87,7 +92,7 @@ export function firstCursor(grid: Grid, mode: EntryMode, pupilId?: string): Curs
   return mode === 'matiere'
     ? atSubject(
         grid,
-        firstOr0(grid.subjects, (subject) => !isSubjectComplete(grid, subject)),
+        firstOr0(grid.subjects, (subject) => grid.pupils.some((_, pupil) => isMissing(grid, { pupil, subject }))),
       )
     : atPupil(
         grid,
@@ -126,7 +131,9 @@ export function nextCell(
 }
 
 function lastNotice(grid: Grid): string {
-  const missing = grid.pupils.reduce((sum, _, pupil) => sum + grid.subjects.length - markedSubjects(grid, pupil), 0);
+  const missing = grid.pupils.flatMap((_, pupil) =>
+    grid.subjects.filter((__, subject) => isMissing(grid, { pupil, subject })),
+  ).length;
   const told = "Notes enregistrées : c'était la dernière case.";
   return missing === 0 || grid.lacksMarks ? told : `${told} Il manque ${counted(missing, 'note')}.`;
 }

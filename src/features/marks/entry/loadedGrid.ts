@@ -2,12 +2,15 @@ import { isMonthly } from '../../../core/evaluations';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { sexOf } from '../../pupils';
 import type { EvaluationResults } from '../../../core/classResults';
-import type { Grid } from './grid';
+import type { EntrySubject, Grid } from './grid';
 
 /** The results of an evaluation as they are entered. Whatever an answer leaves out counts as empty. */
-export function gridOf({ eleves = [], matieres = [] }: Partial<EvaluationResults>): Grid {
+export function gridOf({ eleves = [], matieres = [], matieres_a_part = [] }: Partial<EvaluationResults>): Grid {
+  const subjects: EntrySubject[] = matieres.map(({ discipline, bareme }) => ({ name: discipline, total: bareme }));
+  for (const { discipline, bareme, rang } of matieres_a_part)
+    subjects.splice(rang, 0, { name: discipline, total: bareme, isApart: true });
   return {
-    subjects: matieres.map(({ discipline, bareme }) => ({ name: discipline, total: bareme })),
+    subjects,
     // as the marked papers lie: in the order of the class list
     pupils: sortPupilsByName(eleves).map((pupil) => ({
       id: pupil.student_id,

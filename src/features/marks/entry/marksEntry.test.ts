@@ -8,6 +8,7 @@ import { refreshClassMarks } from '../../../data/client/schoolData';
 import { updateClass } from '../../../data/client/schoolEdits';
 import { keepServerVersion } from '../../../data/mainStore/decisions';
 import { selectBlockedOperations } from '../../../data/mainStore/queue';
+import { readClassMarks } from '../../../data/mainStore/reading';
 import { account } from '../../account';
 import { markAt } from './grid';
 import { MarksEntry } from './marksEntry';
@@ -133,4 +134,40 @@ test('a mark typed while the totals of the class were changed elsewhere stays, a
   entry.next(true);
   await expect.poll(() => entry.view.value.cursor?.pupil).toBe(1);
   expect(entry.view.value.grid!.marks[pupils[0]!.student_id]).toEqual({ 'Exploitation de texte': 7 });
+});
+
+test('after a total was changed: a mark is corrected on its own, a late one goes with its class, a new composition with the new one', async () => {
+  const { app, place, pupils, schoolClass } = await phoneWithClass({
+    keeps: ({ type_evaluation }) => type_evaluation === 'Composition 1',
+  });
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  const late = pupils[2]!.student_id;
+  const store = (await app.api.getMainStore())!;
+  await store.db.execute("DELETE FROM notes WHERE student_id = ? AND discipline = 'Dictee'", [late]);
+  const ofClass = { schoolId: place.schoolId, classId: place.classId };
+  const compositions = { Dictee: 30, 'Exploitation de texte': 50 };
+  await updateClass(app.api, ofClass, { baremes_personnalises: { compositions, base_moyenne: null } });
+
+  for (const [evaluation, pupil] of [
+    ['Composition 1', 0],
+    ['Composition 1', 2],
+    ['Composition 2', 0],
+  ] as const) {
+    const entry = new MarksEntry(app, { schoolClass, evaluation });
+    await entry.load();
+    const { subjects, pupils: rows } = entry.view.value.grid!;
+    const subject = subjects.findIndex(({ name }) => name === 'Dictee');
+    entry.moveTo({ subject, pupil: rows.findIndex(({ id }) => id === pupils[pupil]!.student_id) });
+    entry.typing.press('9');
+    expect(await entry.leave()).toBe(true);
+  }
+  const { notes } = await readClassMarks(store, place.classId, place.schoolId, place.schoolYear);
+  const given = notes.filter(({ discipline, note_obtenue }) => discipline === 'Dictee' && note_obtenue === 9);
+  expect(given.map((mark) => [mark.student_id, mark.type_evaluation, mark.bareme])).toEqual(
+    expect.arrayContaining([
+      [pupils[0]!.student_id, 'Composition 1', 20],
+      [late, 'Composition 1', 20],
+      [pupils[0]!.student_id, 'Composition 2', 30],
+    ]),
+  );
 });

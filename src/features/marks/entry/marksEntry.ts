@@ -70,7 +70,10 @@ const patience = 4;
 /** What the entry screen shows and does while it is open. */
 export class MarksEntry {
   readonly view: Notifier<EntryView>;
-  readonly typing = new Typing(() => this.#subject?.total ?? 0);
+  readonly typing = new Typing(() => {
+    const { grid, cursor } = this.view.value;
+    return grid && cursor ? totalAt(grid, cursor) : 0;
+  });
   /** Whether a mark was saved or erased. */
   readonly changed = new Notifier(false);
   readonly #beginLoad = newest();
@@ -272,31 +275,33 @@ export class MarksEntry {
     const { mark } = this.typing;
     if (mark === undefined || !grid || !cursor) return goOn();
     await this.typing.store(async () => {
-      const { total } = grid.subjects[cursor.subject]!;
+      const total = totalAt(grid, cursor);
       const place = this.#placeOf(grid, cursor);
       const seen = markAt(grid, cursor);
       try {
         await saveMark(this.app.api, { ...place, note_obtenue: mark, bareme: total, seen });
       } catch (failure) {
-        if (failure instanceof StoreValidationError) await this.#followTotals(place.discipline, total);
+        if (failure instanceof StoreValidationError) await this.#followTotals(place, total);
         throw failure;
       }
-      this.#keep(place, mark);
+      this.#keep(place, mark, total);
       goOn();
     }, 'Note non enregistrée : ');
   }
 
   /** The totals of the class were changed elsewhere while its marks are entered here. */
-  async #followTotals(subject: string, before: number): Promise<void> {
+  async #followTotals({ student_id, discipline }: MarkPlace, before: number): Promise<void> {
     const { evaluation } = this.view.value;
     const request = { kind: 'resultatsEvaluation', type_evaluation: evaluation } as const;
     await this.#take(
       () => evaluation === this.view.value.evaluation,
       () => resultsOnPhone(this.app, this.given.schoolClass, request, { lacking: true }),
     );
-    const now = this.view.value.grid?.subjects.find((one) => one.name === subject)?.total;
+    const grid = this.view.value.grid!;
+    const subject = grid.subjects.findIndex(({ name }) => name === discipline);
     // Short: there is room for two lines.
-    if (now === undefined) throw new RuleError(`${subjectDisplayName(subject)} n'est plus dans les matières.`);
+    if (subject < 0) throw new RuleError(`${subjectDisplayName(discipline)} n'est plus dans les matières.`);
+    const now = totalAt(grid, { pupil: grid.pupils.findIndex(({ id }) => id === student_id), subject });
     if (now !== before) throw new RuleError(`elle est maintenant sur ${frenchNumber(now)}. Vérifiez-la.`);
   }
 
@@ -314,11 +319,6 @@ export class MarksEntry {
       this.typing.begin();
     }, 'Note non effacée : ');
   };
-
-  get #subject() {
-    const { grid, cursor } = this.view.value;
-    return cursor && grid?.subjects[cursor.subject];
-  }
 
   #placeOf({ pupils, subjects }: Grid, { pupil, subject }: Cursor) {
     const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = this.given.schoolClass;

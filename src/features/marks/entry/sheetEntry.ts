@@ -6,11 +6,11 @@ export interface MarkToEnter {
   /** Names the mark towards whoever opened the sheet. */
   readonly key: string;
   readonly subject: string;
+  /** For a mark that is not there yet: one that is there is corrected on its own total. */
   readonly total: number;
 }
 export interface KnownMark {
   readonly value: number;
-  /** On which it was given, where the class has changed it since. */
   readonly total?: number;
 }
 export interface SheetGiven {
@@ -27,7 +27,7 @@ export interface SheetGiven {
 /** One opening of the sheet that walks through the marks of a pupil. */
 export class SheetEntry {
   readonly index = new Notifier(0);
-  readonly typing = new Typing(() => this.current.total);
+  readonly typing = new Typing(() => this.total);
   /** What was saved or erased here: it counts before what the opener still knows. */
   readonly own = new Notifier<ReadonlyMap<string, KnownMark | undefined>>(new Map());
 
@@ -46,6 +46,9 @@ export class SheetEntry {
     const { key } = this.current;
     return this.own.value.has(key) ? this.own.value.get(key) : this.given.markOf(key);
   }
+  get total(): number {
+    return this.mark?.total ?? this.current.total;
+  }
   #keep(key: string, mark: KnownMark | undefined): void {
     this.own.value = new Map(this.own.value).set(key, mark);
   }
@@ -60,12 +63,12 @@ export class SheetEntry {
   readonly finish = (): void => this.#saveThen(this.close);
 
   readonly erase = (): void => {
-    const { mark } = this;
+    const { mark, total } = this;
     if (this.typing.busy.value || !mark) return;
-    const { key, total } = this.current;
+    const { key } = this.current;
     void this.typing.store(async () => {
       const restored = () => this.#keep(key, mark);
-      keptOrRefused(await this.given.erase(key, mark.value, mark.total ?? total, restored));
+      keptOrRefused(await this.given.erase(key, mark.value, total, restored));
       this.#keep(key, undefined);
       this.typing.begin();
     });
@@ -73,12 +76,13 @@ export class SheetEntry {
 
   #saveThen(goOn: () => void): void {
     this.typing.confirm(() => {
-      const { key, total } = this.current;
+      const { key } = this.current;
+      const { total } = this;
       const { mark } = this.typing;
       if (mark === undefined) return goOn();
       void this.typing.store(async () => {
         keptOrRefused(await this.given.save(key, mark, total));
-        this.#keep(key, { value: mark });
+        this.#keep(key, { value: mark, total });
         goOn();
       });
     });

@@ -1,18 +1,17 @@
 import {
   averageBase,
   compositionNamesForLevel,
-  subjectTotalsFor,
   type CustomTotals,
   type SubjectTotals,
 } from '../../../core/evaluations';
-import { AppError } from '../../../core/errors';
 import { isPreparatoryLevel } from '../../../core/levels';
 import type { AnnualSummary, Average, EvaluationAverage, Mark, MarksBySubject, Rank } from '../../../core/classResults';
 
-/** The rules of a class: its level and what it changed of them. */
+/** The rules of a class: its level, what it changed of them, and on what it was marked in an evaluation. */
 export interface ClassRules {
   readonly level: string;
-  readonly custom?: CustomTotals | null;
+  readonly custom: CustomTotals | null | undefined;
+  readonly totalsIn: (evaluation: string) => SubjectTotals;
 }
 
 /** Neumaier's sum: thousands of halves and quarters add up without drift. */
@@ -30,12 +29,6 @@ export function compensatedSum(values: Iterable<number>): number {
 export const mean = (values: readonly number[]): number | null =>
   values.length > 0 ? compensatedSum(values) / values.length : null;
 
-export function schemeOf({ level, custom }: ClassRules, evaluation: string): SubjectTotals {
-  const scheme = subjectTotalsFor(level, evaluation, custom);
-  if (!scheme) throw new AppError('Niveau scolaire inconnu', 'niveau');
-  return scheme;
-}
-
 type Entered = Mark & { readonly note_obtenue: number };
 const enteredIn = (marks: readonly Mark[], scheme: SubjectTotals, evaluation: string) =>
   marks.filter(
@@ -49,7 +42,7 @@ export function pupilEvaluationResult(
   rules: ClassRules,
   evaluation: string,
 ): EvaluationAverage {
-  const scheme = schemeOf(rules, evaluation);
+  const scheme = rules.totalsIn(evaluation);
   const bareme_complet = compensatedSum(Object.values(scheme));
   const entered = enteredIn(marks, scheme, evaluation);
   if (entered.length === 0)
@@ -148,15 +141,15 @@ export function mentionFor(average: number | null, { level, custom }: ClassRules
   return mentions.find(([threshold]) => reaches(average, (threshold * base) / 20))?.[1] ?? 'Insuffisant';
 }
 
-/** The totals of the marks that stand on another one than their subject has now. */
+/** The totals of the marks that stand on another one than those of the class. */
 export function formerTotals(marks: readonly Mark[], rules: ClassRules, evaluation: string): MarksBySubject {
-  const scheme = schemeOf(rules, evaluation);
+  const scheme = rules.totalsIn(evaluation);
   const former = enteredIn(marks, scheme, evaluation).filter(({ discipline, bareme }) => bareme !== scheme[discipline]);
   return Object.fromEntries(former.map(({ discipline, bareme }) => [discipline, bareme]));
 }
 
 export function marksBySubject(marks: readonly Mark[], rules: ClassRules, evaluation: string): MarksBySubject {
-  const scheme = schemeOf(rules, evaluation);
+  const scheme = rules.totalsIn(evaluation);
   return Object.fromEntries(
     enteredIn(marks, scheme, evaluation).map((mark) => [mark.discipline, mark.note_obtenue] as const),
   );

@@ -108,7 +108,6 @@ test.each([
   expect(statistics.resultats_par_eleve['ama']!.evaluations['Composition 1']).toMatchObject({
     valeur: average,
     statut: 'PARTIELLE',
-    bareme_complet: 100,
   });
 });
 

@@ -8,8 +8,11 @@ import {
   isMonthly,
   monthlyPrefix,
   schoolMonths,
+  subjectTotalsFor,
   type SchoolMonth,
+  type SubjectTotals,
 } from '../../../core/evaluations';
+import { evaluationTotals, type EvaluationTotals } from '../../../core/evaluationTotals';
 import { isPrimaryLevel } from '../../../core/levels';
 import {
   annualSummaryOf,
@@ -22,7 +25,6 @@ import {
   pupilEvaluationResult,
   rankByValue,
   reaches,
-  schemeOf,
   type ClassRules,
 } from './averages';
 import type {
@@ -38,6 +40,7 @@ import type {
   ResultsDocuments,
   ResultsKind,
   ResultsRequest,
+  SubjectTotal,
   Transcript,
 } from '../../../core/classResults';
 
@@ -77,10 +80,15 @@ class ClassCalculator {
   readonly #summaries = new Map<string, AnnualSummary>();
   readonly #evaluations = new Map<string, ReadonlyMap<string, EvaluationAverage>>();
   readonly #ranks = new Map<string, ReadonlyMap<string, Rank>>();
+  readonly #totals = new Map<string, EvaluationTotals>();
 
   constructor(snapshot: ClassSnapshot, marks: readonly Mark[], today: string) {
     this.#snapshot = snapshot;
-    this.#rules = { level: snapshot.niveau, custom: snapshot.baremes_personnalises };
+    this.#rules = {
+      level: snapshot.niveau,
+      custom: snapshot.baremes_personnalises,
+      totalsIn: (evaluation) => this.#totalsIn(evaluation).totals,
+    };
     this.#today = today;
     this.#marks = marks;
     const byPupil = new Map<string, Mark[]>();
@@ -107,6 +115,7 @@ class ClassCalculator {
     if (!evaluation || !evaluationNamesForLevel(level).includes(evaluation)) return undefined;
     const base = averageBase(level, this.#rules.custom);
     const entered = this.#entered();
+    const { totals, apart } = this.#totalsIn(evaluation);
     const ranks = rankByValue(
       new Map(pupils.map(({ student_id }) => [student_id, this.#result(student_id, evaluation).valeur])),
     );
@@ -118,7 +127,12 @@ class ClassCalculator {
       mensuelle: isMonthly(evaluation),
       evaluations_disponibles: availableEvaluations(level),
       evaluations_saisies: evaluationNamesForLevel(level).filter((name) => entered.has(name)),
-      matieres: this.#subjects(evaluation),
+      matieres: listed(totals),
+      ...(hasAny(apart) && {
+        matieres_a_part: listed(this.#present(evaluation)).flatMap((subject, rang) =>
+          Object.hasOwn(apart, subject.discipline) ? { ...subject, rang } : [],
+        ),
+      }),
       eleves: pupils.map((pupil): PupilEvaluationRow => {
         const moyenne = this.#result(pupil.student_id, evaluation);
         const marks = this.#in(pupil.student_id, evaluation);
@@ -130,7 +144,7 @@ class ClassCalculator {
           sexe: pupil.sexe ?? null,
           contacts: pupil.contacts ?? null,
           notes: marksBySubject(marks, this.#rules, evaluation),
-          ...(Object.keys(anciens_baremes).length > 0 && { anciens_baremes }),
+          ...(hasAny(anciens_baremes) && { anciens_baremes }),
           total: moyenne.total_points,
           total_bareme: moyenne.total_bareme,
           moyenne,
@@ -187,7 +201,13 @@ class ClassCalculator {
       rangs_evaluations: Object.fromEntries(
         compositionNamesForLevel(this.#rules.level).map((name) => [name, this.#rankIn(id, name)]),
       ),
-      matieres: this.#subjects('Composition 1'),
+      matieres: listed(this.#present('Composition 1')),
+      baremes: Object.fromEntries(
+        compositionNamesForLevel(this.#rules.level).map((name) => {
+          const { totals, apart } = this.#totalsIn(name);
+          return [name, { ...totals, ...apart }];
+        }),
+      ),
     };
   }
 
@@ -222,8 +242,24 @@ class ClassCalculator {
     return this.#byEvaluation.get(evaluation)?.get(pupil) ?? [];
   }
 
-  #subjects(evaluation: string) {
-    return Object.entries(schemeOf(this.#rules, evaluation)).map(([discipline, bareme]) => ({ discipline, bareme }));
+  /** Subjects and totals as the class has them now. */
+  #present(evaluation: string): SubjectTotals {
+    return subjectTotalsFor(this.#rules.level, evaluation, this.#rules.custom)!;
+  }
+
+  #totalsIn(evaluation: string): EvaluationTotals {
+    const { level, custom } = this.#rules;
+    const marks = () =>
+      [...(this.#byEvaluation.get(evaluation)?.values() ?? [])]
+        .flat()
+        .flatMap(({ note_obtenue, ...mark }) => (note_obtenue === null ? [] : { ...mark, count: 1 }));
+    return remembered(this.#totals, evaluation, () =>
+      evaluationTotals(
+        { level, custom, pupils: this.#snapshot.eleves.length, entered: this.#entered() },
+        evaluation,
+        marks(),
+      )!,
+    );
   }
 
   #result(pupil: string, evaluation: string): EvaluationAverage {
@@ -263,6 +299,10 @@ class ClassCalculator {
     );
   }
 }
+
+const hasAny = (table: object): boolean => Object.keys(table).length > 0;
+const listed = (totals: SubjectTotals): readonly SubjectTotal[] =>
+  Object.entries(totals).map(([discipline, bareme]) => ({ discipline, bareme }));
 
 function enteredIn(marks: readonly Mark[]): ReadonlySet<string> {
   const evaluations = new Set<string>();

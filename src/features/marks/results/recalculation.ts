@@ -70,7 +70,11 @@ function evaluationWithMarks<T extends EvaluationResults | MonthlyResults>(
       notes_completes ? present.has(subject) : !erased.has(subject),
     );
     const typed = local.map(({ discipline, note_obtenue }) => [discipline, note_obtenue!] as const);
-    return { ...row, notes: Object.fromEntries([...kept, ...typed]) };
+    const anciens_baremes = {
+      ...row.anciens_baremes,
+      ...Object.fromEntries(local.map(({ discipline, bareme }) => [discipline, bareme])),
+    };
+    return { ...row, notes: Object.fromEntries([...kept, ...typed]), anciens_baremes };
   });
   return { ...answer, eleves: rows };
 }

@@ -90,8 +90,8 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
         <SubjectList list={list} edit={following ? undefined : editing} />
         <p className="title">{totalLine(list)}</p>
         <p className="body-text">
-          {averagingRule(state)} Les notes déjà saisies gardent leur total d'origine. Une matière retirée ne compte plus
-          dans les moyennes&nbsp;; ses notes reviennent si vous la remettez.
+          {averagingRule(state)} Une composition déjà notée garde ses totaux. Une matière retirée ne compte plus dans
+          les moyennes&nbsp;; ses notes reviennent si vous la remettez.
         </p>
         {!following && (
           <TextButton

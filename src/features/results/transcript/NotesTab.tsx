@@ -8,12 +8,12 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useTap } from '../../../ui/useTap';
 import { pupilFullName } from '../../pupils';
-import { formatMarkShort, subjectTotalsOfResults } from '../../reportCards';
+import { formatMarkShort } from '../../reportCards';
 import { AnnualSummaryCard } from './AnnualSummaryCard';
 import css from './NotesTab.module.css';
 import { enterMarksFrom } from './pupilMarks';
 import { ResultCard } from './ResultCard';
-import { pupilMarkFor } from './transcript';
+import { pupilMarkFor, subjectsMarkedIn } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
 
 interface NotesTabProps extends TranscriptOf {
@@ -27,7 +27,7 @@ export function NotesTab({ evaluation, onEvaluation, onMarkChange, ...of }: Note
   const { transcript, schoolClass, pupil } = of;
   const app = useApp();
   const { level = '' } = schoolClass;
-  const subjects = subjectTotalsOfResults(transcript, level);
+  const subjects = subjectsMarkedIn(transcript, evaluation, level);
   const compare = () =>
     app.navigator.open(routes.compositionComparison, {
       transcript,

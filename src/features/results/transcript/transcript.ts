@@ -1,7 +1,19 @@
 import { compositionNamesForLevel } from '../../../core/evaluations';
-import type { Transcript } from '../../marks';
+import type { SubjectTotal, Transcript } from '../../marks';
+import { subjectTotalsOfResults } from '../../reportCards';
 
 type Notes = Pick<Transcript, 'notes'>;
+
+/** The subjects of the class, each with the total on which it was marked in the evaluation. */
+export const subjectsMarkedIn = (
+  transcript: Pick<Transcript, 'matieres' | 'baremes'>,
+  evaluation: string,
+  level: string,
+): readonly SubjectTotal[] =>
+  subjectTotalsOfResults(transcript, level).map(({ discipline, bareme }) => ({
+    discipline,
+    bareme: transcript.baremes?.[evaluation]?.[discipline] ?? bareme,
+  }));
 
 /** The mark of a pupil in one subject of an evaluation, with the total on which it was given. */
 export function pupilMarkFor({ notes }: Notes, evaluation: string, subject: string) {
