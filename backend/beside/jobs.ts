@@ -3,6 +3,7 @@ import { makeTableFile } from '../direction/tableFile';
 import { makePrintedFile } from '../printing/printedFile';
 import { readPupilList } from '../pupilImport/readPupilList';
 import { makeSheetFile } from '../sheets/sheetFile';
+import { makeSubjectFile } from '../subjects/subjectFile';
 
 /** What may take seconds. Each is a function of plain data, so that it can run in another thread. */
-export const jobs = { makePrintedFile, makeResultsFile, makeSheetFile, makeTableFile, readPupilList };
+export const jobs = { makePrintedFile, makeResultsFile, makeSheetFile, makeSubjectFile, makeTableFile, readPupilList };

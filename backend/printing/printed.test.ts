@@ -7,6 +7,9 @@ test.each([
   ['325 × 379', 4, '325', '× 379', '_______'],
   ['945 ÷ 9', 6, '945 | 9'],
   ['5943 ÷ 27 (à 1/100 près)', 10, '5943 | 27', '(à 1/100 près)'],
+  ['a) 4528 + 739', 1, 'a) 4528', '+ 739', '_______'],
+  ['23 + 26 + 10', 1, '23', '+ 26', '+ 10', '_______'],
+  ['(12 + 3) × 4', 3, '(12 + 3) × 4'],
   ['La moitié de 12', 3, 'La moitié de 12'],
 ])('%s is set out to be worked out in %i rows', (operation, rows, ...lines) =>
   expect(setOut(operation)).toEqual({ lines, rows }),

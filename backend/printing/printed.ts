@@ -64,31 +64,52 @@ const rowsOfText = 3;
 
 /** `4528 + 739` as it is written to be worked out; a division has its divisor beside it. */
 export function setOut(typed: string): SetOut {
+  // « a) 4528 + 739 »
+  const [, name = '', unnamed = typed] = /^\s*([a-z]\) ?)(.*)$/i.exec(typed) ?? [];
   // « 5943 ÷ 27 (à 1/100 près) »
-  const [, operation = typed, note] = /^([^()]*)(\([^()]*\))\s*$/.exec(typed) ?? [];
-  // Blanks belong to the numbers here: named apart as well, a hundred of them would take minutes.
-  const found = /^([\d\s.,]+)([+×x*÷:−-])([\d\s.,]+)(?:=\s*)?$/.exec(operation) ?? [];
-  const [, first, sign, second] = found.map((piece) => piece.trim());
-  if (!first || !sign || !second) return { lines: [typed], rows: rowsOfText };
-  const [upper, lower] = [first, second].map((number) => number.replaceAll(/\D/g, '').length) as [number, number];
-  if ('÷:'.includes(sign))
+  const [, operation = unnamed, note] = /^([^()]*)(\([^()]*\))\s*$/.exec(unnamed) ?? [];
+  const pieces = operation
+    .trim()
+    .replace(/=$/, '')
+    .split(/([+×x*÷:−-])/)
+    .map((piece) => piece.trim());
+  const signs = pieces.filter((_, place) => place % 2 === 1);
+  const numbers = pieces.filter((_, place) => place % 2 === 0);
+  const isOperation = numbers.every((number) => /^\d[\d\s.,]*$/.test(number));
+  if (!isOperation || signs.length === 0 || (signs.length > 1 && signs.some((sign) => sign !== '+')))
+    return { lines: [typed.trim()], rows: rowsOfText };
+  const [first, ...others] = numbers as [string, ...string[]];
+  const [upper, lower] = numbers.map((number) => number.replaceAll(/\D/g, '').length) as [number, number];
+  const below = note ? [note] : [];
+  if ('÷:'.includes(signs[0]!))
     // each figure of the quotient takes a product and a rest
     return {
-      lines: [`${first} | ${second}`, ...(note ? [note] : [])],
+      lines: [`${name}${first} | ${others[0]}`, ...below],
       rows: 2 * Math.max(1, upper - lower + 1) + (note ? 4 : 0),
     };
-  const isProduct = '×x*'.includes(sign);
+  const isProduct = '×x*'.includes(signs[0]!);
   return {
-    lines: [first, `${sign} ${second}`, '_'.repeat(7), ...(note ? [note] : [])],
+    lines: [`${name}${first}`, ...others.map((number, place) => `${signs[place]} ${number}`), '_'.repeat(7), ...below],
     rows: isProduct && lower > 1 ? lower + 1 : 1,
   };
 }
 
-/** Operations side by side, with room below for the longest. */
+/** More would leave no room for their figures. */
+const mostBeside = 4;
+
+/** Operations side by side, with room below for the longest; `;` parts them as a new line does. */
 export function operations(all: readonly string[]): readonly PrintedBlock[] {
-  const known = all.map(setOut);
-  return [
-    { kind: 'columns', columns: known.map(({ lines }) => lines), align: 'right' },
-    { kind: 'room', rows: Math.max(1, ...known.map(({ rows }) => rows)) },
-  ];
+  const known = all
+    .flatMap((typed) => typed.split(/[;\n]/))
+    .filter((typed) => typed.trim())
+    .map(setOut);
+  const inRow = Math.ceil(known.length / Math.ceil(known.length / mostBeside));
+  return known.flatMap((_, place): readonly PrintedBlock[] => {
+    if (place % inRow > 0) return [];
+    const row = known.slice(place, place + inRow);
+    return [
+      { kind: 'columns', columns: row.map(({ lines }) => lines), align: 'right' },
+      { kind: 'room', rows: Math.max(1, ...row.map(({ rows }) => rows)) },
+    ];
+  });
 }

@@ -2,13 +2,14 @@ import * as v from 'valibot';
 import type { JsonMap } from '../../src/data/json';
 import { drawBelow, newLocalId } from '../../src/core/random';
 import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
+import { beside } from '../beside/beside';
 import { own } from '../data/owners';
+import { fileAnswer } from '../http/fileAnswer';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { printedAnswer, printedFormat } from '../printing/answer';
+import { printedFormat } from '../printing/answer';
 import { deviceId, integer, keyed, list, number, open, text } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
-import { printedSubject } from '../subjects/printedSubject';
 import { dictation, lessonsToEvaluate, sectionsOf, type SectionLesson } from '../subjects/sections';
 
 const level = v.picklist(primaryLevels);
@@ -66,10 +67,10 @@ export const subjectRoutes = [
     },
   ),
   account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),
-  account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, ({ query, ...work }) => {
+  account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, async ({ query, ...work }) => {
     const subject = own(work, work.data.subjects, query.request_id);
     if (!subject) throw new Refusal('Sujet introuvable : recomposez-le.', undefined, 404);
-    return printedAnswer(work, printedSubject(subject.document as JsonMap), query.format);
+    return fileAnswer(await beside(work, 'makeSubjectFile', subject.document as JsonMap, query.format), query.format);
   }),
 ];
 

@@ -34,7 +34,7 @@ export function printedSubject(subject: JsonMap): PrintedFile {
   };
 }
 const page: PrintedBlock = { kind: 'page' };
-const linesOfDictation = 16;
+const linesOfDictation: PrintedBlock = { kind: 'lines', count: 16 };
 
 function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   const head: PrintedBlock[] = [
@@ -42,7 +42,14 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
     { kind: 'form', text: `Nom et prénoms : ${'…'.repeat(38)}` },
     { kind: 'title', text: `${test.titre} ${level} — noté sur ${formatSubjectPoints(testTotal(test))}` },
   ];
-  if (test.page_eleve === 'lignes') return [...head, { kind: 'lines', count: linesOfDictation }];
+  const parts = printedParts(test);
+  const all = parts.flatMap(({ questions }) => asked(questions));
+  // what is dictated has nothing of its own below it: the pupils' lines are its place
+  const dictated =
+    test.page_eleve === 'lignes' &&
+    all.find(({ elements, sous_questions }) => elements.length === 0 && sous_questions.length === 0);
+  const isAlone = all.every((question) => question === dictated) && !parts.some(({ enonce }) => enonce.trim());
+  if (test.page_eleve === 'lignes' && isAlone) return [...head, linesOfDictation];
   const text: PrintedBlock[] = test.texte
     ? [
         { kind: 'strong', text: test.texte.titre },
@@ -53,10 +60,13 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   return [
     ...head,
     ...text,
-    ...printedParts(test).flatMap((part) => [
+    ...parts.flatMap((part) => [
       { kind: 'heading', text: `${part.titre} (${points(partTotal(part))})` } as const,
       ...[part.detail, part.enonce].filter(Boolean).flatMap(paragraphs),
-      ...asked(part.questions).flatMap(questionOf),
+      ...asked(part.questions).flatMap((question, index) => [
+        ...questionOf(question, index),
+        ...(question === dictated ? [linesOfDictation] : []),
+      ]),
     ]),
   ];
 }
@@ -127,7 +137,7 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
   ...printedParts(test).flatMap((part) => [
     { kind: 'strong', text: part.titre } as const,
     ...asked(part.questions).flatMap((question, index): PrintedBlock[] => [
-      ...answerOf(`${index + 1}. (${points(effectiveQuestionPoints(question))})`, question.corrige, test),
+      ...answerOf(`${index + 1}. (${points(effectiveQuestionPoints(question))})`, question.corrige),
       ...question.sous_questions.map((sub, place): PrintedBlock => ({
         kind: 'plain',
         text: `${letterAt(place)}${pointsOf(sub)} ${sub.corrige}`,
@@ -137,15 +147,11 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
   ]),
 ];
 
-/** Short answers stand in one line; a table and a text that was dictated keep their lines. */
-function answerOf(number: string, answer: string, { page_eleve: page }: SubjectTest): readonly PrintedBlock[] {
+/** Each line as it was typed. */
+function answerOf(number: string, answer: string): readonly PrintedBlock[] {
   const lines = answer.split('\n').filter((line) => line.trim());
   const rows = lines.filter((line) => line.includes('|'));
-  if (rows.length > 1) {
-    const others = lines.filter((line) => !rows.includes(line));
-    return [plain(number), tableOf(rows), ...(others.length > 0 ? [plain(inOneLine(others))] : [])];
-  }
-  return page === 'lignes' ? paragraphs(`${number} ${lines.join('\n')}`) : [plain(`${number} ${inOneLine(lines)}`)];
+  if (rows.length < 2) return paragraphs(`${number} ${lines.join('\n')}`);
+  const others = lines.filter((line) => !rows.includes(line));
+  return [...paragraphs(number), tableOf(rows), ...others.flatMap(paragraphs)];
 }
-const plain = (text: string): PrintedBlock => ({ kind: 'plain', text });
-const inOneLine = (lines: readonly string[]): string => lines.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '');

@@ -26,7 +26,7 @@ export function questionOf({ id, consigne, sujet, corrige }: BankExercise): Ques
     points: 0,
     elements: written ? elements : [...elements, { t: 'lignes', n: 3 }],
     sous_questions: [],
-    corrige: corrige.flatMap(linesOf).join('\n'),
+    corrige: answerOf(corrige),
     origine: id,
     a_completer: false,
   };
@@ -71,7 +71,14 @@ function elementOf(block: Block): object {
 const named = (items: Readonly<Record<string, string>>) =>
   Object.entries(items).map(([key, text]) => `${key}. ${text}`);
 
-/** An answer as text. */
+/** Short answers stand in one line: the teacher corrects with fewer pages. A table keeps its rows. */
+function answerOf(blocks: readonly Block[]): string {
+  const [rows, others] = [true, false].map((isTable) =>
+    blocks.filter(([kind]) => (kind === 'table') === isTable).flatMap(linesOf),
+  );
+  return [...rows!, ...(others!.length > 0 ? [others!.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '')] : [])].join('\n');
+}
+
 function linesOf(block: Block): readonly string[] {
   switch (block[0]) {
     case 'p':

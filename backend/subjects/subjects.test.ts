@@ -163,6 +163,60 @@ test('a test asks for no more lines than a page has, whoever wrote it', () => {
   expect(lines).toEqual([40, 20]);
 });
 
+const printed = (test: object) => printedSubject({ niveau: 'CM2', epreuves: [test] }).blocks;
+const textsOf = (blocks: ReturnType<typeof printed>) => blocks.flatMap((block) => ('text' in block ? block.text : []));
+
+test('what a teacher adds to a dictation stands below the lines', () => {
+  const dictated = { consigne: 'Écris le texte que le maître dicte.', points: 15, corrige: 'Le car\nIl part.' };
+  const added = { consigne: 'Souligne les verbes.', points: 5, elements: [{ t: 'lignes', n: 2 }], corrige: 'part' };
+  const dictation = (questions: readonly object[], more: readonly object[] = []) =>
+    printed({
+      titre: 'Dictée',
+      page_eleve: 'lignes',
+      parties: [{ titre: 'Dictée', points: 20, questions }, ...more],
+    });
+  const sheetOf = (blocks: ReturnType<typeof printed>) =>
+    blocks.slice(
+      3,
+      blocks.findIndex(({ kind }) => kind === 'page'),
+    );
+  expect(sheetOf(dictation([dictated]))).toEqual([{ kind: 'lines', count: 16 }]);
+  const sheet = sheetOf(dictation([dictated, added], [{ titre: 'Copie', enonce: 'Recopie la phrase.' }]));
+  expect(sheet.map(({ kind }) => kind)).toEqual(
+    ['heading', 'strong', 'lines', 'strong', 'lines', 'heading', 'plain'], // prettier-ignore
+  );
+  expect(textsOf(sheet)).toContain('2. Souligne les verbes. (5\u00A0points)');
+  expect(textsOf(sheet)).toContain('Recopie la phrase.');
+  expect(textsOf(sheet).join()).not.toContain('Il part.');
+});
+
+test('a correction keeps its lines, and « ; » parts operations to set out', () => {
+  const corrige = 'Prix du riz :\n3 × 500 = 1 500 F';
+  const question = {
+    consigne: 'Calcule.',
+    points: 5,
+    elements: [{ t: 'operations', v: ['4528 + 739 ; 5943 ÷ 27'] }],
+    corrige,
+  };
+  const blocks = printed({ titre: 'Mathématiques', parties: [{ titre: 'I', questions: [question] }] });
+  expect(blocks).toContainEqual({
+    kind: 'columns',
+    align: 'right',
+    columns: [['4528', '+ 739', '_______'], ['5943 | 27']],
+  });
+  expect(textsOf(blocks).slice(-2)).toEqual(['1. (5\u00A0points) Prix du riz :', '3 × 500 = 1 500 F']);
+});
+
+test('a figure without end is as large as a page', () => {
+  const question = {
+    consigne: 'Noircis.',
+    elements: [{ t: 'figure', f: `carreaux/${'.'.repeat(90)}${',.'.repeat(90)}/x` }],
+  };
+  const blocks = printed({ titre: 'Mathématiques', parties: [{ titre: 'I', questions: [question] }] });
+  const [figure] = blocks.flatMap((block) => (block.kind === 'squares' ? [block.rows] : []));
+  expect([figure!.length, figure![0]!.length]).toEqual([34, 34]);
+});
+
 test('a table stays one among the answers, also with a sentence below it', () => {
   const corrige = 'Litres | 3 | 5\nPrix | 6 F | 10 F\nOn multiplie par 2.';
   const parties = [{ titre: 'I', questions: [{ consigne: 'Complète.', points: 5, corrige }] }];

@@ -12,10 +12,17 @@ export interface Square {
   readonly axis: boolean;
 }
 
+/** As many rows and columns as a page has room for: a figure may come from anywhere, and each of its squares is drawn. */
+const most = 34;
+
 /** Nothing where the figure is another one. */
 export function readSquares(figure: string): readonly (readonly Square[])[] {
   const [, rows] = /^carreaux\/([^/]*)\//.exec(figure) ?? [];
-  return rows === undefined ? [] : rows.split(',').map((row) => Array.from(row.matchAll(/([^|])(\|?)/gu), squareOf));
+  return (
+    rows
+      ?.split(',', most)
+      .map((row) => Array.from(row.slice(0, 2 * most).matchAll(/([^|])(\|?)/gu), squareOf).slice(0, most)) ?? []
+  );
 }
 
 const squareOf = ([, sign = '', axis]: RegExpMatchArray): Square => ({
