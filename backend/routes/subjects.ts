@@ -20,6 +20,8 @@ const composition = {
   lecons: list(v.strictObject({ semaine: integer, discipline: text })),
   nombre_par_section: keyed(v.pipe(integer, v.minValue(1), v.maxValue(40))),
   completer_parties_vides: v.boolean(),
+  /** What the last draw asked. */
+  deja_vus: v.optional(list(text)),
 };
 const question = open({ consigne: text, points: number });
 const part = open({ titre: text, points: number, questions: list(question) });
@@ -69,7 +71,12 @@ export const subjectRoutes = [
   account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),
   account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, async ({ query, ...work }) => {
     const subject = own(work, work.data.subjects, query.request_id);
-    if (!subject) throw new Refusal('Sujet introuvable : recomposez-le.', undefined, 404);
+    if (!subject)
+      throw new Refusal(
+        "Ce sujet n'est plus au serveur. Touchez « Modifier le sujet », puis imprimez-le de nouveau.",
+        undefined,
+        404,
+      );
     return fileAnswer(await beside(work, 'makeSubjectFile', subject.document as JsonMap, query.format), query.format);
   }),
 ];

@@ -22,6 +22,7 @@ const byFolder = {
   cantine: 'Cantine',
   maternelle: 'Maternelle',
   exercices: 'Exercices',
+  sujets: "Sujet d'évaluation",
   etudes: 'Études surveillées',
 } satisfies Readonly<Record<string, string>>;
 

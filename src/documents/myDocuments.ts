@@ -67,7 +67,7 @@ class MyDocumentsStore {
   }
 
   /** Nothing where the file has vanished. */
-  async read({ fichier }: DocumentIndexEntry): Promise<PickedFile | undefined> {
+  async read({ fichier }: Pick<DocumentIndexEntry, 'fichier'>): Promise<PickedFile | undefined> {
     const bytes = await this.platform.files.read(`${folder}/${fichier}`);
     return bytes && { name: fichier, bytes };
   }

@@ -5,6 +5,7 @@ import { page, silent } from '../../../backend/http/trouble';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import type { Level } from '../../core/levels';
+import { myDocuments } from '../../documents/myDocuments';
 import type { PhoneStorage } from '../../platform/simulated/simulatedPhone';
 import { routes } from '../../routes';
 
@@ -22,7 +23,7 @@ async function start(level: Level = 'CE1', storage?: PhoneStorage) {
   return { ...started, backend, tap };
 }
 
-test('a test is composed, changed and printed; its files are fetched once', async () => {
+test('a test is composed, changed and printed; its files lie in « Mes documents »', async () => {
   const { app, phone, screen, tap, backend } = await start();
   fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
   fireEvent.click(await screen.findByText("Toute l'année"));
@@ -36,7 +37,8 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   fireEvent.click(screen.getAllByText('Ajouter une question')[0]!);
   await screen.findByText('Question ajoutée.');
   fireEvent.click(screen.getByTestId('annuler_modification'));
-  await waitFor(() => expect(screen.getByTestId<HTMLButtonElement>('annuler_modification').disabled).toBe(true));
+  // « Annuler » in the message would now take back the title
+  await waitFor(() => expect(screen.queryByText('Question ajoutée.')).toBeNull());
   expect(screen.getByDisplayValue('Calcul')).toBeTruthy();
 
   // the network is silent: the teacher goes on changing it
@@ -48,20 +50,25 @@ test('a test is composed, changed and printed; its files are fetched once', asyn
   fireEvent.change(field, { target: { value: 'Opérations' } });
   await tap('Imprimer le sujet');
   await screen.findByText('Opérations : noté sur 20');
-  const trouble = (route: string) => backend.trouble.begin(page(500), route);
+  const documents = async () => (await app.service(myDocuments).listMyDocuments()).map(({ fichier }) => fichier);
+  await waitFor(async () => expect(await documents()).toEqual([expect.stringMatching(/^Sujet_CE1_Opérations_/)]));
+
+  // whoever went back before opening it has it all the same, without a network too
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  backend.trouble.begin(page(500), 'GET /sujets/fichier');
+  void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   await tap('Ouvrir le PDF');
   await waitFor(() => expect(phone.opened).toHaveLength(1));
-  trouble('GET /sujets/fichier');
-  await tap('Ouvrir le PDF');
-  await waitFor(() => expect(phone.opened).toHaveLength(2));
+  expect(await documents()).toHaveLength(1);
 
   await tap('Modifier le sujet');
   fireEvent.change(await screen.findByDisplayValue('Opérations'), { target: { value: 'Calcul' } });
   await app.navigator.back();
-  await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
+  await screen.findByText("Il n'est pas encore imprimé. Il reste ici, avec vos modifications.");
 });
 
-test('a test that was being changed when the phone ended the application is there again, until it is given up', async () => {
+test('a test that was begun is there again: after the phone ended the application, and after going back', async () => {
   const ended = await start();
   await ended.screen.findByTestId('rubrique_Mathématiques');
   await ended.tap('Générer le sujet');
@@ -73,13 +80,12 @@ test('a test that was being changed when the phone ended the application is ther
   await tap('Modifier le sujet');
   await screen.findByDisplayValue('Dictée du lundi');
   phone.back();
-  await screen.findByText("Il n'est pas encore imprimé. Vos modifications sont gardées.");
+  await screen.findByText("Il n'est pas encore imprimé. Il reste ici, avec vos modifications.");
   phone.back();
-  fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
-  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
   void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
-  await screen.findByTestId('rubrique_Mathématiques');
-  expect(screen.queryByText('Modifier le sujet')).toBeNull();
+  await tap('Modifier le sujet');
+  await screen.findByDisplayValue('Dictée du lundi');
 });
 
 test('a test that was composed after its teacher went elsewhere waits for the next opening', async () => {
@@ -106,7 +112,6 @@ test('a test that was composed after its teacher went elsewhere waits for the ne
   fireEvent.click(await screen.findByRole('button', { name: 'Nouveau tirage' }));
   await screen.findByText('Composition en cours…');
   phone.back();
-  fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
   await expect.poll(() => app.navigator.routes.value).toEqual([]);
   void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   await screen.findByText('Composition en cours…');

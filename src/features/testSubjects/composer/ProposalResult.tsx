@@ -8,10 +8,10 @@ import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { handOverMade, openDocument, shareDocument } from '../../documents';
+import { openDocument, shareDocument } from '../../documents';
 import css from './Composer.module.css';
 import type { Proposal } from './proposal';
-import { isPdf, ensureSubjectFile } from './subjectFiles';
+import { isPdf, subjectFiles } from './subjectFiles';
 
 interface ProposalResultProps {
   level: string;
@@ -30,8 +30,10 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
       ? undefined
       : async () => {
           setDownloading(true);
-          const file = await ensureSubjectFile(app, level, proposal, format).finally(() => setDownloading(false));
-          await handOverMade(app, route, file, 'sujets', use);
+          const file = await app
+            .service(subjectFiles)(level, proposal, format)
+            .finally(() => setDownloading(false));
+          if (app.navigator.top === route.id) await use(file);
         };
   return (
     <SectionCard title={`Sujet prêt · ${level}`} testId="sujet_pret">

@@ -7,8 +7,6 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { useBackCloses } from '../../../ui/fields/useBackCloses';
 import { MenuButton } from '../../../ui/MenuButton';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
-import { askToLeave } from '../../../ui/askToLeave';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { PageHeader } from '../../../ui/pages/PageHeader';
@@ -25,14 +23,12 @@ import { useLessonChoice } from './useLessonChoice';
 import { useSubjectComposer } from './useSubjectComposer';
 
 export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
-  const { navigator } = useRoute();
   const lessons = useLessonChoice(level);
   const [made, setMade] = useState<ComposerChoices>();
   const [section, setSection] = useState<string>();
-  const { begun, subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
+  const { subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
   const closeSection = () => setSection(undefined);
   const endSection = useBackCloses(section !== undefined, closeSection);
-  useLeaveGuard(subject !== undefined && !proposal, () => askToLeave(navigator, begun));
 
   const choice = lessons.value;
   const first = useMemo(() => choice && firstChoices(level, choice), [level, choice]);
@@ -95,7 +91,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
               tone="succes"
               icon={FileCheck2}
               title={`Sujet composé · ${level}`}
-              message="Il n'est pas encore imprimé. Vos modifications sont gardées."
+              message="Il n'est pas encore imprimé. Il reste ici, avec vos modifications."
               action={<TextButton look="filled" icon={PencilLine} label="Modifier le sujet" onTap={edit} />}
             />
           )}

@@ -9,7 +9,7 @@ import { SubjectComposer } from './SubjectComposer';
 export default function SubjectProposalScreen(given: ForClass) {
   const schoolClass = useSchoolClass(given);
   const level = schoolClass?.level;
-  if (isPrimaryLevel(level)) return <SubjectComposer schoolClass={schoolClass!} level={level} />;
+  if (isPrimaryLevel(level)) return <SubjectComposer key={level} schoolClass={schoolClass!} level={level} />;
   return (
     <Page header={<PageHeader showBack title="Proposition de sujet" />}>
       <PrimaryClassesOnly schoolClass={schoolClass} concerned="La proposition de sujets concerne" />

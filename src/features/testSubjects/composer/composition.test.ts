@@ -63,8 +63,9 @@ test('a proposal tells totals, exercises and what is worth knowing', () => {
   expect(readProposal(answer)).toEqual({
     requestId: 'R1',
     formats: ['PDF'],
+    papers: ['Dictée', ''],
     lines: ['Dictée : noté sur 20,5', ' : noté sur —', 'Dictée : 2 exercices', 'Total des points connus : 20'],
     warnings: ['Une leçon sans exercice'],
   });
-  expect(readProposal({})).toEqual({ requestId: undefined, formats: [], lines: [], warnings: [] });
+  expect(readProposal({})).toEqual({ requestId: undefined, formats: [], papers: [], lines: [], warnings: [] });
 });

@@ -6,6 +6,7 @@ export interface Proposal {
   readonly requestId: string | undefined;
   /** `PDF`, and another one for Word. */
   readonly formats: readonly string[];
+  readonly papers: readonly string[];
   readonly lines: readonly string[];
   readonly warnings: readonly string[];
 }
@@ -14,13 +15,15 @@ export function readProposal(answer: JsonMap): Proposal {
   const data = mapIn(answer['data']);
   const summary = mapIn(data['resume']);
   const known = summary['total_points_connus'];
+  const papers = mapsIn(data['totaux']);
   return {
     requestId: [answer['request_id'], data['request_id']].find((id) => typeof id === 'string' && id !== '') as
       | string
       | undefined,
     formats: textsIn(data['formats']),
+    papers: papers.map(({ titre }) => textIn(titre)),
     lines: [
-      ...mapsIn(data['totaux']).map(({ titre, total }) => `${textIn(titre)} : noté sur ${pointsIn(total)}`),
+      ...papers.map(({ titre, total }) => `${textIn(titre)} : noté sur ${pointsIn(total)}`),
       ...mapsIn(summary['rubriques']).map(
         ({ nom, nb_exercices: count }) =>
           `${textIn(nom)} : ${counted(typeof count === 'number' ? Math.trunc(count) : 0, 'exercice')}`,

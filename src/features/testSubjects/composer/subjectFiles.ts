@@ -1,26 +1,45 @@
 import type { App } from '../../../app';
 import { AppError } from '../../../core/errors';
-import { safeFileName } from '../../../documents/fileNames';
+import { joinedFileName } from '../../../documents/fileNames';
+import { myDocuments } from '../../../documents/myDocuments';
+import { readJsonMap } from '../../../data/json';
 import type { PickedFile } from '../../../platform/platform';
 import { downloadSubjectFile } from '../requests/subjectRequests';
 import type { Proposal } from './proposal';
 
 export const isPdf = (format: string): boolean => format === 'PDF';
 
-/** A file of a subject, downloaded once: it stays among the phone's temporary files. */
-export async function ensureSubjectFile(
-  app: App,
-  level: string,
-  { requestId }: Proposal,
-  format: string,
-): Promise<PickedFile> {
-  if (!requestId) throw new AppError('Sujet introuvable : recomposez-le.');
-  const { files } = app.platform;
-  const name = safeFileName(`proposition_sujet_${level}_${requestId}.${isPdf(format) ? 'pdf' : 'docx'}`);
-  const path = `temporary/sujets/${name}`;
-  const kept = await files.read(path).catch(() => undefined);
-  if (kept) return { name, bytes: kept };
-  const bytes = await downloadSubjectFile(app, requestId, format);
-  await files.write(path, bytes).catch(() => {}); // a full phone opens it all the same
-  return { name, bytes };
-}
+/** The files of printed tests. Each is fetched once, and lies in « Mes documents » from then on. */
+export const subjectFiles = (app: App) => {
+  const { preferences } = app.platform;
+  const documents = app.service(myDocuments);
+  const underWay = new Map<string, Promise<PickedFile>>();
+  /** The name that each file of the level's last test has there. */
+  const namesKey = (level: string) => `fichiers_sujet_${level}`;
+  const keptNames = (level: string) => readJsonMap(preferences.getText(namesKey(level))) ?? {};
+
+  async function fetched(level: string, { requestId, papers }: Proposal, format: string): Promise<PickedFile> {
+    if (!requestId)
+      throw new AppError("Ce sujet n'est plus au serveur. Touchez « Modifier le sujet », puis imprimez-le de nouveau.");
+    const { [format]: name, request_id } = keptNames(level);
+    const kept =
+      request_id === requestId && typeof name === 'string'
+        ? await documents.read({ fichier: name }).catch(() => undefined)
+        : undefined;
+    if (kept) return kept;
+    const bytes = await downloadSubjectFile(app, requestId, format);
+    const title = joinedFileName(['Sujet', level, ...papers], isPdf(format) ? 'pdf' : 'docx');
+    const saved = await documents.copyToDownloads(title, bytes, 'sujets');
+    const known = keptNames(level);
+    const names = { ...(known['request_id'] === requestId && known), request_id: requestId, [format]: saved.name };
+    if (saved.copies.savedInMyDocuments) await preferences.setText(namesKey(level), JSON.stringify(names));
+    return saved;
+  }
+
+  return (level: string, proposal: Proposal, format: string): Promise<PickedFile> => {
+    const key = `${proposal.requestId} ${format}`;
+    const file = underWay.get(key) ?? fetched(level, proposal, format).finally(() => underWay.delete(key));
+    underWay.set(key, file);
+    return file;
+  };
+};

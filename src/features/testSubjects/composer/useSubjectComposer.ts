@@ -1,14 +1,15 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import { onceForEach } from '../../../core/onceForEach';
 import { BegunWork } from '../../../data/begunWork';
-import { isJsonMap, type JsonMap } from '../../../data/json';
+import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
+import { askToLeave } from '../../../ui/askToLeave';
 import { confirm } from '../../../ui/ConfirmDialog';
-import { useNotifier, useRoute } from '../../../ui/navigator';
-import { useBegunWork } from '../../../ui/useBegunWork';
+import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
+import { readTests } from '../document/subjectJson';
 import {
   composeSubject,
   loadMonthlyComposition,
@@ -18,50 +19,60 @@ import {
 } from '../requests/subjectRequests';
 import type { CompositionRequest } from './composition';
 import { readProposal } from './proposal';
+import { isPdf, subjectFiles } from './subjectFiles';
 
 /**
- * The subject that is composed on the screen, and what the backend made of it: as long as the screen lives, and there
- * again where the phone has ended the application.
+ * The subject that is composed on the screen, and what the backend made of it. It stays on the phone, to be opened, changed
+ * and printed again, until another one takes its place.
  */
 export function useSubjectComposer(level: string) {
   const app = useApp();
   const { navigator, id, showFailure } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
-  const [resumed] = useState(() => resumedSubject(begun.read()));
+  const [own, setOwn] = useState<KeptSubject>(() => begun.read() ?? {});
   /** What the same screen composed before it was left may still be on its way. */
   const awaited = app.service(awaitedSubjects)(level, awaitedSubject);
   const { isUnderWay: busy, arrived } = useNotifier(awaited.state);
-  const [own, setSubject] = useState(resumed?.sujet);
-  const subject = own ?? arrived;
-  /** What the backend answered when it was printed. */
-  const [printed, setPrinted] = useState(resumed?.impression);
+  const current: KeptSubject = arrived ? { sujet: arrived } : own;
+  const { sujet: subject, impression: printed } = current;
   const proposal = useMemo(() => printed && readProposal(printed), [printed]);
   /** How often the teacher came back from changing it. */
   const [returns, setReturns] = useState(0);
   const [error, setError] = useState<string>();
 
-  // Also once it is printed: the phone may end the application while another one shows the PDF.
-  useBegunWork(begun, subject && ({ sujet: subject, impression: printed } satisfies BegunSubject));
-  useEffect(
-    () => () => {
-      begun.forget();
-      awaited.forget();
-    },
-    [begun, awaited],
-  );
+  const [isKept, setIsKept] = useState(true);
+  const keep = async (made: KeptSubject) => {
+    const done = await begun.keep(JSON.stringify(made));
+    setIsKept(done);
+    return done;
+  };
+  // a full phone keeps nothing more
+  useLeaveGuard(!isKept, async () => (await keep(current)) || askToLeave(navigator));
 
-  const edit = async (current: JsonMap | undefined) => {
-    if (!current) return;
+  const put = (next: KeptSubject) => {
+    setOwn(next);
+    awaited.forget();
+    void keep(next);
+    const made = next.impression && readProposal(next.impression);
+    const pdf = made?.formats.find(isPdf);
+    // It is there without a network too. Where it does not come now, the button asks for it again and tells why.
+    if (pdf)
+      app
+        .service(subjectFiles)(level, made!, pdf)
+        .catch(() => undefined);
+  };
+
+  const edit = async ({ sujet, impression }: KeptSubject) => {
+    if (!sujet) return;
     const print = (edited: JsonMap) => renderSubject(app, edited);
     const onChange = (edited: () => JsonMap) =>
-      begun.keepSoon(() => JSON.stringify({ sujet: edited() } satisfies BegunSubject));
-    const left = await navigator.open(routes.subjectEditor, { subject: current, print, onChange });
+      begun.keepSoon(() => JSON.stringify({ sujet: edited() } satisfies KeptSubject));
+    const left = await navigator.open(routes.subjectEditor, { subject: sujet, print, onChange });
     if (!left) return;
     setReturns((before) => before + 1);
-    setSubject(left.document);
-    if (left.reponse) setPrinted(left.reponse);
     // the files would lack what was changed since
-    else if (JSON.stringify(left.document) !== JSON.stringify(current)) setPrinted(undefined);
+    const isChanged = JSON.stringify(left.document) !== JSON.stringify(sujet);
+    put({ sujet: left.document, impression: left.reponse ?? (isChanged ? undefined : impression) });
   };
 
   const receive = async (question: Question, load: () => Promise<JsonMap>, missing: () => Promise<void>) => {
@@ -75,10 +86,7 @@ export function useSubjectComposer(level: string) {
         await missing();
         return undefined;
       });
-      if (composed) {
-        setSubject(composed);
-        setPrinted(undefined);
-      }
+      if (composed) put({ sujet: composed });
     } catch (failure) {
       const reason = networkErrorMessage(failure);
       setError(reason);
@@ -87,36 +95,28 @@ export function useSubjectComposer(level: string) {
       awaited.end();
     }
     if (!composed) return;
-    if (navigator.top === id) await edit(composed);
+    if (navigator.top === id) await edit({ sujet: composed });
     else if (navigator.isOpen(id)) return;
     else if (navigator.holds(routes.subjectProposals)) {
       awaited.deliver(composed);
       navigator.showTimedMessage('Votre sujet est composé.');
     } else {
-      // The teacher did not wait for it: the next opening goes on with it.
-      await begun.keep(JSON.stringify({ sujet: composed } satisfies BegunSubject));
       navigator.showTimedMessage('Votre sujet est composé : il vous attend dans « Proposition de sujet ».');
     }
   };
 
   return {
-    begun,
     subject,
     proposal,
     returns,
     busy,
     error,
-    edit: () => edit(subject),
+    edit: () => edit(current),
     compose: (request: CompositionRequest) =>
       receive(
         newDraw,
-        () => composeSubject(app, request),
-        async () => {
-          const answer = await proposeSubject(app, request);
-          setSubject(undefined);
-          awaited.forget();
-          setPrinted(answer);
-        },
+        () => composeSubject(app, { ...request, deja_vus: subject ? origins(subject) : [] }),
+        async () => put({ impression: await proposeSubject(app, request) }),
       ),
     openMonthly: (number: number) =>
       receive(
@@ -144,13 +144,17 @@ function awaitedSubject() {
   };
 }
 
-interface BegunSubject {
-  readonly sujet: JsonMap;
+/** What the bank gave for it: another draw is for the other half of the class. */
+const origins = (subject: JsonMap): readonly string[] =>
+  readTests(subject, () => '').flatMap(({ parts }) =>
+    parts.flatMap(({ questions }) => questions.flatMap(({ origine }) => origine ?? [])),
+  );
+
+interface KeptSubject {
+  readonly sujet?: JsonMap | undefined;
+  /** What the backend answered when it was printed; none where it was changed since. */
   readonly impression?: JsonMap | undefined;
 }
-/** Phones may still hold a subject alone. */
-const resumedSubject = (kept: JsonMap | undefined): BegunSubject | undefined =>
-  kept && (isJsonMap(kept['sujet']) ? (kept as unknown as BegunSubject) : { sujet: kept });
 
 interface Question {
   title: string;

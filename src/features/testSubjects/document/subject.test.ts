@@ -99,28 +99,38 @@ test('decimal points add up as on paper', () => {
   expect(questionsTotal(partOf(editing.state.value.tests))).toBe(3.3);
 });
 
-test('an undo goes back before the last change of structure, with what was typed since', () => {
+test('an undo takes back one field that was typed, or one change of structure', () => {
   const editing = new SubjectEditing(subject(question(), question({ consigne: ' ', a_completer: true })));
   const tests = () => editing.state.value.tests;
   const [first, second] = partOf(tests()).questions;
   expect(questionsToComplete(tests())).toBe(1);
   editing.type(first!, { consigne: 'Pose et calcule.' });
   editing.duplicate(partOf(tests()).questions[0]!);
-  editing.type(second!, { consigne: 'Perdu' });
+  for (const typed of ['R', 'Re', 'Relie.']) editing.type(second!, { consigne: typed });
+  editing.type(second!, { corrige: 'a – 2' });
   expect(partOf(tests()).questions.map(({ consigne }) => consigne)).toEqual([
     'Pose et calcule.',
     'Pose et calcule.',
-    'Perdu',
+    'Relie.',
   ]);
-  editing.undo();
-  expect(partOf(tests()).questions.map(({ consigne }) => consigne)).toEqual(['Pose et calcule.', ' ']);
+  const left = () => partOf(tests()).questions.map(({ consigne, corrige }) => consigne + corrige);
+  const after = Array.from({ length: 4 }, () => {
+    editing.undo();
+    return left();
+  });
+  expect(after).toEqual([
+    ['Pose et calcule.', 'Pose et calcule.', 'Relie.'],
+    ['Pose et calcule.', 'Pose et calcule.', ' '],
+    ['Pose et calcule.', ' '],
+    ['Calcule.', ' '],
+  ]);
 
   editing.restructure(tests()[0]!, ({ parts }) => ({ parts: [...parts, newPart(editing.newId)] }));
   const [target] = otherParts(tests(), partOf(tests()).questions[0]!);
   editing.send(partOf(tests()).questions[0]!, target!);
   expect(tests()[0]!.parts.map(({ questions }) => questions.length)).toEqual([1, 2]);
-  for (let step = 0; step < 31; step++) editing.arrange((all) => [...all]);
-  expect(editing.state.value.past).toHaveLength(30);
+  for (let step = 0; step < 300; step++) editing.arrange((all) => [...all]);
+  expect(editing.state.value.past).toHaveLength(200);
 });
 
 test('words are underlined in a text and found again', () => {

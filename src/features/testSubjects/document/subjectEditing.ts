@@ -13,10 +13,14 @@ import {
 
 interface State {
   readonly tests: readonly SubjectTest[];
-  /** The tests before each structural change, the last one last. */
+  /** The tests before each change, the last one last. */
   readonly past: readonly (readonly SubjectTest[])[];
+  /** The field that the last change was typed into: what is typed there next belongs to the same change. */
+  readonly typing?: string;
 }
-const mostSteps = 30;
+/** A teacher writes a whole test field by field. */
+const mostSteps = 200;
+const withStep = (past: State['past'], tests: readonly SubjectTest[]) => [...past, tests].slice(-mostSteps);
 
 /** A subject while its editor is open. */
 export class SubjectEditing {
@@ -36,17 +40,22 @@ export class SubjectEditing {
     return typeof level === 'string' ? level : '';
   }
 
-  /** What was typed into a node: undone only together with the change of structure before it. */
-  type = <T extends TreeNode>(node: T, fields: Partial<Omit<T, 'id'>>): void => {
-    const { tests, past } = this.state.value;
-    this.state.value = { tests: replaceNode(tests, node.id, (before) => [{ ...before, ...fields }]), past };
+  /** What was typed into a field of a node, which has the name of its member unless `field` tells another. */
+  type = <T extends TreeNode>(node: T, fields: Partial<Omit<T, 'id'>>, field = Object.keys(fields).join()): void => {
+    const { tests, past, typing } = this.state.value;
+    const typed = `${node.id} ${field}`;
+    this.state.value = {
+      tests: replaceNode(tests, node.id, (before) => [{ ...before, ...fields }]),
+      past: typed === typing ? past : withStep(past, tests),
+      typing: typed,
+    };
   };
 
-  /** Every change of structure, which `undo` takes back. */
+  /** Every change of structure. */
   arrange = (change: (tests: readonly SubjectTest[]) => readonly SubjectTest[]): void => {
     const { tests, past } = this.state.value;
     const next = change(tests);
-    if (next !== tests) this.state.value = { tests: next, past: [...past, tests].slice(-mostSteps) };
+    if (next !== tests) this.state.value = { tests: next, past: withStep(past, tests) };
   };
 
   /** Adds, removes or moves what lies directly in a node. */
@@ -65,6 +74,7 @@ export class SubjectEditing {
       return replaceNode(left, target.id, () => [{ ...target, questions: [...target.questions, question] }]);
     });
 
+  /** Takes back the last change of structure, or all that was typed last into one field. */
   undo = (): void => {
     const { past } = this.state.value;
     const tests = past.at(-1);

@@ -46,14 +46,18 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
   const missing = questionsToComplete(tests);
   useBackAnswer(left satisfies EditedSubject);
   useEffect(() => editing.state.subscribe(() => onChange(editing.toJson)), [editing, onChange]);
-  useEffect(
-    () => () => {
-      // once the editor is closed, « Annuler » would do nothing
+  useEffect(() => {
+    // « Annuler » would take back the next change, and once the editor is closed nothing
+    const endMessage = () => {
       const { current, next } = navigator.messages;
       if (current.value?.action?.run === editing.undo) next();
-    },
-    [navigator, editing],
-  );
+    };
+    const end = editing.state.subscribe(endMessage);
+    return () => {
+      end();
+      endMessage();
+    };
+  }, [navigator, editing]);
 
   const printSubject = async () => {
     const doubts = printingDoubts(tests);

@@ -13,7 +13,8 @@ import { UnderlineSheet } from './UnderlineSheet';
 export function TextBlock({ test, text }: { test: SubjectTest; text: SubjectText }) {
   const editing = useEditing();
   const { navigator } = useRoute();
-  const type = (fields: Partial<SubjectText>) => editing.type(test, { texte: { ...text, ...fields } });
+  const type = (fields: Partial<SubjectText>) =>
+    editing.type(test, { texte: { ...text, ...fields } }, Object.keys(fields).join());
   const underlined = tokenizeUnderlines(text.texte).filter((token) => token.underlined).length;
   return (
     <section className={css.block}>

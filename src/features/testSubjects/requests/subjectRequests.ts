@@ -19,8 +19,10 @@ export const loadLessonsForLevel = ({ api }: App, level: string): Promise<JsonMa
   );
 
 /** A subject to change and to print. */
-export const composeSubject = (app: App, request: CompositionRequest): Promise<JsonMap> =>
-  documentOf(app, '/sujets/composer', request, 'Échec de la composition du sujet. Réessayez.');
+export const composeSubject = (
+  app: App,
+  request: CompositionRequest & { readonly deja_vus: readonly string[] },
+): Promise<JsonMap> => documentOf(app, '/sujets/composer', request, 'Échec de la composition du sujet. Réessayez.');
 
 /** One of the ten that each level has ready-made, from 1. */
 export const loadMonthlyComposition = (app: App, niveau: string, numero: number): Promise<JsonMap> =>
