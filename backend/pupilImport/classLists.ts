@@ -1,7 +1,7 @@
 import { normaliseSearchText } from '../../src/core/searchText';
 import { classIn } from './classNames';
-import { headsOf, type Head } from './heads';
-import { linesBelow, type Line } from './lines';
+import { headsOf, headWithoutNames, type Head } from './heads';
+import { linesBelow, nameIn, type Line } from './lines';
 import { most, type Sheet } from './workbook';
 
 /** The class that a list is read for. */
@@ -24,6 +24,7 @@ export function classLists(sheets: readonly Sheet[]): ClassList[] {
   let tables = tablesIn(sheets);
   for (const separator of [';', ','] as const)
     if (tables.length === 0) tables = tablesIn(sheets.map((sheet) => takenApart(sheet, separator)));
+  if (tables.length === 0) tables = tablesIn(sheets, headWithoutNames);
   const visible = tables.filter(({ sheet, lines }) => !sheet.isHidden && lines.length > 0);
   const shown = visible.length > 0 ? visible : tables;
   return shown.flatMap(({ sheet, heads, lines }): ClassList[] => {
@@ -47,9 +48,9 @@ export function classLists(sheets: readonly Sheet[]): ClassList[] {
   });
 }
 
-const tablesIn = (sheets: readonly Sheet[]) =>
+const tablesIn = (sheets: readonly Sheet[], headsIn = headsOf) =>
   sheets
-    .map((sheet) => ({ sheet, heads: headsOf(sheet.rows) }))
+    .map((sheet) => ({ sheet, heads: headsIn(sheet.rows) }))
     .filter(({ heads }) => heads.length > 0)
     .map((table) => ({ ...table, lines: linesBelow(table.heads, table.sheet.rows) }));
 
@@ -79,17 +80,29 @@ export function listFor(schoolClass: SchoolClass, lists: readonly ClassList[]): 
   const fits = lists.map((list) => fitOf(list, schoolClass));
   const best = Math.max(...fits);
   const fitting = lists.filter((_, index) => fits[index] === best);
-  if (best > fit.unknown) return fitting.length === 1 ? fitting[0] : undefined;
-  // Of sheets that name no class, the one that was seen last, else the first.
-  const likely = fitting.find(({ sheet }) => sheet.isOpen) ?? fitting[0];
-  const isWholeSheet = lists.filter(({ sheet }) => sheet === likely?.sheet).length === 1;
-  return best === fit.unknown && isWholeSheet ? likely : undefined;
+  // The sheet that was seen last, else the first.
+  const likely = fitting.find(({ sheet }) => sheet.isOpen) ?? fitting[0]!;
+  // A teacher's workbook has the same pupils again on its sheets of marks.
+  const likewise = fitting.filter((list) => list === likely || haveSamePupils(list, likely));
+  const isWholeSheet = lists.filter(({ sheet }) => sheet === likely.sheet).length === 1;
+  const isSure = best === fit.unknown ? isWholeSheet : best !== fit.other && likewise.length === fitting.length;
+  return isSure ? likewise.reduce((one, other) => (toldBy(other) > toldBy(one) ? other : one), likely) : undefined;
 }
+
+const toldBy = ({ lines }: ClassList): number =>
+  lines.reduce((count, { cells }) => count + Object.keys(cells).length, 0);
+
+function haveSamePupils(one: ClassList, other: ClassList): boolean {
+  const [few, many] = [one, other].map(({ lines }) => new Set(lines.map(({ cells }) => letters(nameIn(cells)))));
+  const shared = [...few!].filter((name) => many!.has(name));
+  return shared.length > Math.min(few!.size, many!.size) / 2;
+}
+
+const letters = (text: string) => normaliseSearchText(text).replace(/[^a-z0-9]/g, '');
 
 const fit = { other: 0, unknown: 1, level: 2, class: 3, name: 4 } as const;
 
 function fitOf({ name, classNames }: ClassList, { nom, niveau }: SchoolClass): number {
-  const letters = (text: string) => normaliseSearchText(text).replace(/[^a-z0-9]/g, '');
   if (letters(name) === letters(nom)) return fit.name;
   if (classNames.some((each) => letters(each) === letters(nom))) return fit.class;
   const own = classIn(nom) ?? classIn(niveau);

@@ -14,6 +14,7 @@ export type Column =
   | 'annee'
   | 'garcon'
   | 'fille'
+  | 'redoublant'
   | 'classe';
 
 /** The columns of the template, in its order. */
@@ -39,15 +40,16 @@ export const columns: readonly {
   { field: 'conduite', title: 'Conduite', width: 14 },
 ];
 
-/** « Contacts des parents » and « Contact parent » have the same words, « Né(e) le » and « Né le » too. None ends in an "s". */
+/** « Contacts des parents » and « Contact parent » have the same words, « Prénom 1 » and « Prénom 2 » too. */
 export const titleWords = (title: string): string[] =>
   // No title is longer.
   title.length > 80
     ? []
     : normaliseSearchText(title.replace(/\([^()]*\)/g, ' '))
         .split(/[^a-z0-9]+/)
-        .filter((word) => !/^(de|du|des|d|la|les|l|et|ou|)$/.test(word))
-        .map((word) => word.replace(/(?<=..)s$/, ''));
+        .filter((word) => !/^(de|du|des|d|la|les|l|et|ou|\d*)$/.test(word))
+        .map(singular);
+const singular = (word: string): string => word.replace(/(?<=..)s$/, '');
 
 const number = 'n no nr num numero';
 const pupil = 'eleve enfant apprenant ecolier';
@@ -61,7 +63,7 @@ const phone = 'contact telephone telephonique tel cel cellulaire portable mobile
 const kinds: readonly (readonly [column: Column, groups: readonly string[], also?: string])[] = [
   ['ordre', [`${number} ordre ord`]],
   ['parent_et_contact', [phone, 'nom', parent], 'prenom'],
-  ['contacts', [phone], `${number} ${parent} ${pupil} 1 2`],
+  ['contacts', [phone], `${number} ${parent} ${pupil}`],
   ['contacts', [number, parent]],
   ['prenoms_parent', ['prenom', parent]],
   ['nom_parent', [parent], 'nom prenom complet identite'],
@@ -69,24 +71,26 @@ const kinds: readonly (readonly [column: Column, groups: readonly string[], also
   ['nom_et_prenoms', [`${pupil} identite`]],
   ['nom', ['nom'], `${pupil} identite famille`],
   ['prenoms', ['prenom'], `${pupil} identite`],
-  ['sexe', ['sexe genre'], 'f m g h fille garcon feminin masculin'],
+  ['sexe', ['sexe genre s'], 'f m g h fille garcon feminin masculin'],
   ['sexe', ['f', 'm g h']],
   ['matricule', ['matricule matr mle'], `${number} ${pupil} desp dsp national unique`],
-  ['lieu_naissance', ['lieu'], 'naissance nais'],
+  ['lieu_naissance', ['lieu'], 'naissance naiss nais'],
   ['lieu_naissance', ['ne nee', 'a']],
-  ['date_naissance', ['naissance nais ne nee'], 'date lieu le a jj mm aa aaaa'],
+  ['date_naissance', ['naissance naiss nais ne nee'], 'date lieu le a jj mm aa aaaa'],
   ['nationalite', ['nationalite nation nat']],
-  ['sans_extrait', ['san'], 'extrait naissance'],
-  ['scolarite_classe', ['annee scolarite', 'classe'], 'dan cette en'],
+  ['sans_extrait', ['sans'], 'extrait naissance'],
+  ['redoublant', ['redoublant redoublante redoublement red doublant']],
+  ['scolarite_classe', ['annee scolarite', 'classe'], 'dans cette en'],
   ['scolarite_totale', ['annee scolarite', 'tout totale'], 'en'],
-  ['groupe_eps', ['groupe', 'ep']],
+  ['groupe_eps', ['groupe', 'eps']],
   ['conduite', ['conduite']],
   ['classe', ['classe niveau'], pupil],
 ];
+const wordsOf = (words: string) => words.split(' ').map(singular);
 const known = kinds.map(([column, groups, also = '']) => ({
   column,
-  groups: groups.map((words) => words.split(' ')),
-  words: new Set([...groups, also].join(' ').split(' ')),
+  groups: groups.map(wordsOf),
+  words: new Set([...groups, also].flatMap(wordsOf)),
 }));
 
 /** What a column holds, by its title; nothing where the application keeps no such thing. */

@@ -1,4 +1,7 @@
+import { classIn } from './classNames';
 import { columnOf, titleWords, type Column } from './columns';
+import { columnOfCells, sexOf } from './contents';
+import { isName } from './names';
 import type { Cell, Row } from './workbook';
 
 /** The titles above a list. */
@@ -46,18 +49,63 @@ export function headsOf(rows: readonly Row[]): Head[] {
   );
 }
 
+/** Where no title is known: the rows below each other that hold names, with what stands above them. */
+export function headWithoutNames(rows: readonly Row[]): Head[] {
+  const width = Math.max(0, ...rows.map(({ cells }) => cells.length));
+  const named = Array.from({ length: width }, (_, place) =>
+    rows.flatMap(({ cells }, at) => (isName(cells[place]) && sexOf(cells[place]) === undefined ? [at] : [])),
+  );
+  const most = Math.max(0, ...named.map(({ length }) => length));
+  const place = named.findIndex(({ length }) => length >= 3 && length > 0.8 * most);
+  const first = named[place]?.find((at, index, all) => all[index + 2] === at + 2);
+  if (first === undefined) return [];
+  // A title has neither numbers nor dates where the pupils have them.
+  const shape = (at: number) => rows[at]!.cells.map((cell) => (/\d/.test(String(cell ?? '')) ? 1 : 0)).join('');
+  const isTitle = shape(first) !== shape(first + 1) && shape(first + 1) === shape(first + 2);
+  const body = isTitle ? first + 1 : first;
+  const cells = rows.slice(body).map((row) => row.cells[place]);
+  const names = new Map<number, Column>([[place, areWhole(cells) ? 'nom_et_prenoms' : 'nom']]);
+  if (!areWhole(cells)) names.set(place + 1, 'prenoms');
+  const titles = rows[body - 1]?.cells ?? [];
+  // « GARÇONS » and « FILLES », or the classes, may be the only titles.
+  for (const [other, { length }] of named.entries())
+    if (other > place && length >= 3 && (sexOf(titles[other]) ?? classIn(String(titles[other] ?? ''))))
+      names.set(other, 'nom_et_prenoms');
+  const hasTitles = titles.filter(Boolean).length > 1;
+  return [readHead(rows, hasTitles ? body - 1 : body, body - 1, names)];
+}
+
+/** « KOUASSI Aya », where « KOUASSI » has its first names beside it. */
+const areWhole = (cells: readonly Cell[]): boolean =>
+  cells.filter((cell) => / \S/.test(String(cell ?? ''))).length > cells.length / 2;
+
 /** One row, or two, of which the upper one may stand above several titles. */
-function readHead(rows: readonly Row[], start: number, last: number): Found {
+function readHead(rows: readonly Row[], start: number, last: number, names = new Map<number, Column>()): Found {
   const [upper = [], own = []] = [start < last ? start : -1, last].map((place) =>
     rows[place]?.cells.map((cell) => (typeof cell === 'string' ? cell : undefined)),
   );
   let group = '';
-  const titles = Array.from({ length: Math.max(upper.length, own.length) }, (_, place) => own[place] ?? upper[place]);
-  const columns = titles.map((title, place): Column | undefined => {
+  const below = rows.slice(last + 1, last + 41);
+  const width = Math.max(upper.length, own.length, ...below.map(({ cells }) => cells.length));
+  const titles = Array.from({ length: width }, (_, place) => own[place] ?? upper[place]);
+  const told = titles.map((title, place): Column | undefined => {
     if (upper[place] || !own[place]) group = (own[place] && upper[place]) || '';
-    // « Nom et prénoms » may stand above a column for each.
-    if (!title) return titles[place - 1] && isWholeName(columnOf(titles[place - 1]!)) ? 'suite_du_nom' : undefined;
+    if (!title) return undefined;
     return shortTitle(own, place) ?? (group ? columnOf(`${group} ${title}`) : undefined) ?? columnOf(title);
+  });
+  const pupils = below.filter(({ cells }) => told.some((column, place) => isOfName(column) && cells[place]));
+  const cellsAt = (place: number) => (names.size > 0 ? below : pupils).map(({ cells }) => cells[place]);
+  const columns = told.map((column, place): Column | undefined => {
+    if (names.has(place)) return names.get(place);
+    if (column && column !== 'ordre') return column;
+    const cells = cellsAt(place);
+    const seen = columnOfCells(titles[place], cells);
+    if (seen && (seen === 'contacts' || !told.includes(seen))) return seen;
+    // « Petits noms » beside surnames
+    if (told[place - 1] === 'nom' && !told.includes('prenoms') && !areWhole(cellsAt(place - 1)))
+      if (cells.filter(isName).length > cells.length / 2) return 'prenoms';
+    // « Nom et prénoms » may stand above a column for each.
+    return column ?? (!titles[place] && isWholeName(told[place - 1]) ? 'suite_du_nom' : undefined);
   });
   const different = new Set(columns.filter((column) => column && column !== 'suite_du_nom'));
   const isHead = columns.some(isWholeName) || (different.has('nom') && different.size > 1);
@@ -68,6 +116,9 @@ function readHead(rows: readonly Row[], start: number, last: number): Found {
   return { start, end: last + 1, titles, lists: listsBelow(columns), known };
 }
 
+/** Whether a column holds names of pupils. */
+export const isOfName = (column: Column | undefined): boolean =>
+  column === 'nom' || column === 'prenoms' || isWholeName(column);
 const isWholeName = (column: Column | undefined): boolean => column === 'nom_et_prenoms' || column === 'prenoms_et_nom';
 
 /** Titles that say something only beside each other: a day in three columns, a cross for a boy or for a girl. */
@@ -109,14 +160,14 @@ function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
   const starts = [0];
   const given = columns.map((column, place) => {
     const before = columns.slice(starts.at(-1), place);
-    if (!column || !before.includes(column)) return column;
+    // « Prénom 1 » and « Prénom 2 » are one column.
+    if (!column || !before.includes(column) || (column === before.at(-1) && column === 'prenoms')) return column;
     const after = columns.slice(place);
     const shared = ofPupils.filter((each) => before.includes(each));
     const isList =
       (column === before.find(Boolean) || column in ofParent) &&
       (after.includes('nom') || after.some(isWholeName)) &&
-      shared.length > 0 &&
-      (after.includes('ordre') || shared.every((each) => after.includes(each)));
+      (after.includes('ordre') || (shared.length > 0 ? shared : before).every((each) => after.includes(each)));
     if (isList) starts.push(place);
     return isList ? column : (ofParent[column] ?? column);
   });

@@ -1,7 +1,9 @@
 import { normaliseSearchText } from '../../src/core/searchText';
 import { classNameIn } from './classNames';
 import type { Column } from './columns';
-import type { Head, ListBelow } from './heads';
+import { sexOf } from './contents';
+import { isOfName, type Head, type ListBelow } from './heads';
+import { isName } from './names';
 import type { Cell, Row } from './workbook';
 
 /** What one line of a list says of a pupil, by what its columns hold. */
@@ -22,42 +24,99 @@ export type Cells = Readonly<Partial<Record<Column, readonly NonNullable<Cell>[]
 /** The lines of a sheet that may be pupils: no title, no total and no signature is one. */
 export function linesBelow(heads: readonly Head[], rows: readonly Row[]): Line[] {
   const lines: Found[] = [];
-  const titles = rows.slice(0, heads[0]?.start).map((row) => classNameIn(textsOf(row).join(' ')));
-  let className = titles.findLast(Boolean);
-  for (const [index, head] of heads.entries()) {
-    const groups = head.lists.map((list) => groupOf(textsOf(rows[head.start - 1], list)));
-    let isSigned = false;
-    for (const row of rows.slice(head.end, heads[index + 1]?.start)) {
-      const title = head.lists.some((list) => hasNumber(cellsOf(row, list))) ? undefined : classTitle(textsOf(row));
-      // « Redoublants du CM1 » are still in CM1 A.
-      if (title && !className?.startsWith(title)) className = title;
-      for (const [place, list] of title ? [] : head.lists.entries()) {
-        const [cells, texts] = [cellsOf(row, list), textsOf(row, list)];
-        const [name, isNumbered] = [nameIn(cells), hasNumber(cells)];
-        if (!isNumbered && (name ? [name] : texts).some(isSigning)) isSigned = true;
-        else if (isTally(texts[0]) || isTally(name) || isCount(name)) groups[place] = groupOf(texts) ?? groups[place];
-        // Numbers, and what is the same for all, may be written ahead on empty lines.
-        else if (/\p{L}/u.test(name) || (isNumbered && (cells.matricule ?? cells.date_naissance))) {
-          if (cells.classe) className = classNameIn(String(cells.classe[0])) ?? String(cells.classe[0]);
-          const { number, isHidden } = row;
-          const length = row.cells.slice(list.from, list.to).filter((cell) => cell !== undefined).length;
-          const [group, isCounted] = [groups[place], list.columns.includes('ordre')];
-          lines.push({ number, isHidden, cells, group, className, isNumbered, isCounted, isSigned, length });
-        }
-      }
+  let blocks: readonly Block[] = [nowhere];
+  for (const [index, { lists, start, end, titles }] of heads.entries()) {
+    blocks = lists.map((_, place) => ({ ...(blocks[place] ?? blocks[0]!), isApart: false, isSigned: false }));
+    // « FILLES » may be the only title above their names; « Moyenne de CE2 » is of no class.
+    const ofNames = titles.map((title, place) => (isOfName(lists[0]!.columns[place]) ? title : undefined));
+    const above = rows.slice(index === 0 ? 0 : start, Math.max(start, end - 1)).map(({ cells }) => cells);
+    for (const cells of [...above, ofNames])
+      blocks = blocksAfter(
+        blocks,
+        lists.map((list) => titleOf(textsOf(cells, list))),
+      );
+    for (const row of rows.slice(end, heads[index + 1]?.start)) {
+      const parts = lists.map((list) => partOf(row, list));
+      blocks = blocksAfter(blocks, parts);
+      for (const [place, { pupil }] of parts.entries())
+        if (pupil) lines.push({ ...pupil, ...blocks[place]!, number: row.number, isHidden: row.isHidden });
     }
   }
   return withDoubts(lines);
 }
 
-interface Found extends Omit<Line, 'doubt'> {
+/** What the titles above a line say of it. */
+interface Block extends Pick<Line, 'group' | 'className'> {
+  /** Nothing or a total stands between it and the last pupil. */
+  readonly isApart: boolean;
   readonly isSigned: boolean;
-  readonly isNumbered: boolean;
-  /** Whether its list has a column for numbers. */
-  readonly isCounted: boolean;
-  /** How many cells it fills. */
-  readonly length: number;
 }
+const nowhere: Block = { group: undefined, className: undefined, isApart: false, isSigned: false };
+
+/** One row of one list. */
+interface Part extends Partial<Pick<Line, 'group' | 'className'>> {
+  readonly isGap?: boolean;
+  readonly signs?: boolean;
+  readonly pupil?: Pick<Line, 'cells'> & {
+    readonly isNumbered: boolean;
+    /** Whether its list has a column for numbers. */
+    readonly isCounted: boolean;
+    readonly isNamed: boolean;
+    /** How many cells it fills. */
+    readonly length: number;
+  };
+}
+type Found = Omit<Line, 'doubt'> & Block & NonNullable<Part['pupil']>;
+
+/** Lists that stand beside each other may be those of several classes, or of boys and girls. */
+function blocksAfter(blocks: readonly Block[], parts: readonly Part[]): Block[] {
+  const [only, ...others] = new Set(parts.flatMap(({ className }) => className ?? []));
+  const forAll = others.length > 0 || parts.some(({ pupil }) => pupil) ? undefined : only;
+  return blocks.map((block, place) => {
+    const { className = forAll, group, isGap, pupil } = parts[place]!;
+    // « Redoublants du CM1 » are still in CM1 A.
+    const isSame = pupil ? className === block.className : block.className?.startsWith(className ?? '');
+    if (className && !isSame) return { ...nowhere, className, group };
+    return {
+      className: block.className,
+      group: group ?? block.group,
+      isSigned: block.isSigned || parts.some(({ signs }) => signs),
+      isApart: Boolean(isGap) || (block.isApart && Boolean(pupil) && !pupil?.isNumbered),
+    };
+  });
+}
+
+const titleOf = (texts: readonly string[]): Part => ({
+  className: classNameIn(texts.join(' ')),
+  group: groupOf(texts.join(' ')),
+});
+
+function partOf(row: Row, list: ListBelow): Part {
+  const [cells, texts, name] = [cellsOf(row, list), textsOf(row.cells, list), nameIn(cellsOf(row, list))];
+  const filled = row.cells.slice(list.from, list.to).filter((cell) => cell !== undefined);
+  const isNumbered = /^\d+\W{0,3}$/.test(String(cells.ordre?.[0] ?? ''));
+  if (filled.length === 0) return { isGap: true };
+  if (!isNumbered && (name ? [name] : texts).some(isSigning)) return { ...titleOf(texts), signs: true };
+  const isNamed = isName(name) || isName(cells.prenoms?.[0]) || tellsMore(cells);
+  const isPupil = /\p{L}/u.test(name) && !groupOf(name) && (isNumbered || isNamed);
+  const isCounting = isTally(name) || (!isPupil && isTally(texts[0])) || isCount(name);
+  // « Vient du CM1 B » may stand beside a pupil, in a column that is left out.
+  const title = isPupil ? { className: isNumbered ? undefined : classNameIn(knownTexts(cells)) } : titleOf(texts);
+  if (title.className || title.group || isCounting) return { ...title, isGap: isCounting && /\d/.test(filled.join()) };
+  // Numbers, and what is the same for all, may be written ahead on empty lines.
+  if (!/\p{L}/u.test(name) && !(isNumbered && (cells.matricule ?? cells.date_naissance))) return {};
+  const className = cells.classe && (classNameIn(String(cells.classe[0])) ?? String(cells.classe[0]));
+  return {
+    className,
+    pupil: { cells, isNumbered, isCounted: list.columns.includes('ordre'), isNamed, length: filled.length },
+  };
+}
+
+/** A title has neither a sex nor a number to call. */
+const tellsMore = ({ sexe, date_naissance, contacts, matricule }: Cells): boolean =>
+  Boolean(sexOf(sexe?.[0]) ?? [date_naissance, contacts, matricule].some((cells) => /\d/.test(cells?.join() ?? '')));
+const knownTexts = ({ classe: _class, conduite: _own, groupe_eps: _group, ...cells }: Cells): string =>
+  Object.values(cells).flat().join(' ');
 
 function withDoubts(found: readonly Found[]): Line[] {
   const counted = found.filter(({ isCounted }) => isCounted);
@@ -65,16 +124,21 @@ function withDoubts(found: readonly Found[]): Line[] {
   const areFull = found.filter(({ length }) => length > 1).length > found.length / 2;
   // « Garçons » alone may be said of anything.
   const areApart = (['F', 'M'] as const).every((sex) => found.some(({ group }) => group === sex));
-  return found.map(({ isSigned, isNumbered, isCounted, length, group, ...line }) => {
-    const few = isCounted && areNumbered ? (['alone', 'unnumbered'] as const) : areFull ? (['bare'] as const) : [];
-    const doubt = isNumbered ? undefined : isSigned ? 'signed' : few[length - 1];
+  return found.map(({ isSigned, isNumbered, isCounted, isNamed, isApart, length, group, ...line }) => {
+    const few =
+      isCounted && areNumbered
+        ? ([isApart ? 'alone' : 'unnumbered', 'unnumbered'] as const)
+        : areFull
+          ? (['bare'] as const)
+          : [];
+    const doubt = isNumbered ? undefined : isSigned ? 'signed' : isNamed ? few[length - 1] : 'alone';
     return { ...line, group: areApart ? group : undefined, doubt };
   });
 }
 
 /** What stands in a row, or in that part of it which one of several lists has. */
-const textsOf = (row: Row | undefined, { from, to }: Pick<ListBelow, 'from' | 'to'> = { from: 0, to: Infinity }) =>
-  (row?.cells.slice(from, to) ?? []).filter((cell) => typeof cell === 'string');
+const textsOf = (cells: readonly Cell[], { from, to }: ListBelow) =>
+  cells.slice(from, to).filter((cell) => typeof cell === 'string');
 
 function cellsOf({ cells }: Row, { from, to, columns }: ListBelow): Cells {
   const found: { [column in Column]?: NonNullable<Cell>[] } = {};
@@ -86,19 +150,15 @@ function cellsOf({ cells }: Row, { from, to, columns }: ListBelow): Cells {
 }
 
 /** The whole name, from whatever columns it stands in. */
-const nameIn = ({ nom = [], prenoms = [], nom_et_prenoms = [], prenoms_et_nom = [] }: Cells): string =>
+export const nameIn = ({ nom = [], prenoms = [], nom_et_prenoms = [], prenoms_et_nom = [] }: Cells): string =>
   [...nom, ...prenoms, ...nom_et_prenoms, ...prenoms_et_nom].join(' ');
-const hasNumber = ({ ordre: [first = ''] = [] }: Cells): boolean => /^\d/.test(String(first));
 
-/** « CLASSE : CM1 B » */
-const classTitle = (texts: readonly string[]): string | undefined =>
-  texts.length === 1 || /^classe\b/i.test(texts[0] ?? '') ? classNameIn(texts.join(' ')) : undefined;
 const isSigning = (text: string): boolean =>
   /^(fait (a|le)\b|arrete|certifie|signature|cachet|visa\b|[^,]+, le \d|((le|la) |l')?(direct(eur|rice)|maitre|maitresse|enseignante?|institut(eur|rice)|titulaire)\b)/.test(
     normaliseSearchText(text),
   );
 const isTally = (text = ''): boolean =>
-  /^(total|totaux|sous-total|effectifs?|nombre|moyenne|garcons|filles|eleves|redoublants|nouveaux|recapitulati(f|on))\b/.test(
+  /^(total|totaux|sous-total|effectifs?|nombre|moyenne|eleves|redoublants|nouveaux|recapitulati(f|on)|a reporter|report)\b/.test(
     normaliseSearchText(text),
   );
 /** « Admis : 30 », and what stands below marks: « Plus forte moyenne », « % de réussite ». */
@@ -107,10 +167,10 @@ const isCount = (name: string): boolean =>
     normaliseSearchText(name),
   );
 
-/** « GARÇONS (6) » above boys; « Garçons : 6, Filles : 6 » is above nobody. */
-function groupOf(texts: readonly string[]): Line['group'] {
-  const text = normaliseSearchText(texts.join(' '));
-  const [boys, girls] = [/^(liste des )?garcons?\b/.test(text), /^(liste des )?filles?\b/.test(text)];
-  if (boys && !text.includes('fille')) return 'M';
-  return girls && !text.includes('garcon') ? 'F' : undefined;
+/** « I- GARÇONS (6) » above boys; « Garçons : 6, Filles : 6 » is above nobody. */
+function groupOf(text: string): Line['group'] {
+  const [boys, girls] = [/\bgarcons?\b|\bmasculin\b/, /\bfilles?\b|\bfeminin\b/].map((word) =>
+    word.test(normaliseSearchText(text)),
+  );
+  return boys === girls ? undefined : boys ? 'M' : 'F';
 }

@@ -1,4 +1,8 @@
+import { normaliseSearchText } from '../../src/core/searchText';
+import { classIn } from './classNames';
+import { contactIn } from './contents';
 import type { Cells } from './lines';
+import type { Cell } from './workbook';
 
 /** A pupil's surname and first names; the second is empty where a line holds one name only. */
 export function namesOf({
@@ -8,31 +12,50 @@ export function namesOf({
   prenoms_et_nom,
   suite_du_nom,
 }: Cells): readonly [string, string] {
-  const [surname, firstNames] = [tidy(nom ?? nom_et_prenoms), tidy(prenoms)];
+  const [surname, firstNames] = [written(nom ?? nom_et_prenoms), written(prenoms)];
   if (surname && firstNames) return [surname, firstNames];
-  const names = prenoms_et_nom ? splitName(tidy(prenoms_et_nom), true) : splitName(surname || firstNames);
-  return names[1] ? names : [names[0], tidy(suite_du_nom)];
+  const names = prenoms_et_nom ? splitName(written(prenoms_et_nom), true) : splitName(surname || firstNames);
+  return names[1] ? names : [names[0], written(suite_du_nom)];
 }
 
-/** Lists that were pasted from a letter have their numbers in the names: `1. KOUASSI`. */
-const tidy = ([name = '']: readonly (string | number)[] = []): string =>
-  String(name)
-    .replace(/^\d+[\s.)°/–-]*/, '')
-    .replace(/[\s,;/]+$/, '');
+const written = (cells: readonly NonNullable<Cell>[] = []): string => tidyName(cells.join(' '));
+
+/** Whether somebody may be called so: a title has words, numbers or signs that no name has. */
+export const isName = (cell: Cell): boolean =>
+  typeof cell === 'string' &&
+  /^\p{L}[\p{L}\p{M}\s'.,-]{1,60}$/u.test(tidyName(cell)) &&
+  !/\b(des|du|les|et|au|aux|par|pour|sur|dont)\b/.test(normaliseSearchText(cell)) &&
+  !classIn(cell);
+
+/** What lists put around a name goes: its number (`1. KOUASSI`), a telephone number, the mark of who repeats (`(R)`). */
+const tidyName = (text: string): string =>
+  contactIn(text)
+    .name.replace(/^(n\s?°\s?)?\d+[\s.)°/–-]*/i, '')
+    .replace(/\([^()]*\)?[\s,;/]*$/, '')
+    .replace(/[\s,;:/–-]+$/, '')
+    .replace(elision, "$1'")
+    .replace(/\S+/g, inCapitals);
+
+/** `N' GUESSAN`, `N?GUESSAN` and `N GUESSAN` are all N'GUESSAN: before such letters N, M and D are no initials. */
+const elision =
+  /(?<![\p{L}'])([dmn])(?:\s?['’‘`´?\uFFFD]\s?(?=\p{L})|(?<=n)\s(?=[cdfgjklqrstvz]\p{L})|(?<=^m)\s(?=[bp]\p{L})|(?<=^d)\s(?=[aeéèhiou]\p{L}))/giu;
+
+/** Many keyboards have no capital É: `KONé` is written in capitals. */
+const inCapitals = (word: string): string => (/[a-z]|^\P{Lu}*$/u.test(word) ? word : word.toLocaleUpperCase('fr'));
 
 /** The surname stands in capitals, at the start or at the end; else it is the first word, or the last of a reversed list. */
 function splitName(name: string, isReversed = false): readonly [string, string] {
-  const [before = '', after] = name.split(/\s*[,;/]\s*/);
-  if (before && after) return [before, after];
-  const words = name.split(' ');
+  const words = name.split(/[\s,;/]+/);
   const join = (from: number, to?: number) => words.slice(from, to).join(' ');
   const [first, last] = [words.findIndex(isFirstName), words.findLastIndex(isFirstName)];
   if (first > 0) return [join(0, first), join(first)];
-  const end = first === 0 && last < words.length - 1 ? last + 1 : isReversed ? words.length - 1 : 0;
+  const end = first === 0 && last < words.length - 1 ? last + 1 : 0;
   if (end > 0) return [join(end), join(0, end)];
-  // « GOORÉ BI », « DE SOUZA » and « N' GUESSAN » are one surname.
-  const length = /^\S+ bi\b|^(de|[dmn]') /i.test(name) ? 2 : 1;
-  return [join(0, length), join(length)];
+  const [before = '', after] = name.split(/\s*[,;/]\s*/);
+  if (before && after) return [before, after];
+  // « GOORÉ BI » and « DE SOUZA » are one surname.
+  const length = (isReversed ? /\sbi$|\sde \S+$/i : /^\S+ bi\b|^de /i).test(name) ? 2 : 1;
+  return isReversed && words.length > length ? [join(-length), join(0, -length)] : [join(0, length), join(length)];
 }
 
 /** An initial is one too. */

@@ -6,16 +6,16 @@ import { normaliseSearchText } from '../../src/core/searchText';
 import { valueAt } from '../../src/core/valueAt';
 import type { PupilFields } from '../data/model';
 import type { Column } from './columns';
+import type { Habits } from './habits';
 import type { Cells, Line } from './lines';
 import { namesOf } from './names';
-import type { Cell, Sheet } from './workbook';
-
-type DayOf = Sheet['dayOf'];
+import { contactIn, saysYes, sexOf } from './contents';
+import type { Cell } from './workbook';
 
 /** What a line says of its pupil, written as the pupil's form writes it, and what of it was not understood. */
 export function pupilOf(
   { cells: given, group }: Pick<Line, 'cells' | 'group'>,
-  dayOf: DayOf,
+  { dayOf, marksRepeatersOnly }: Habits,
   today: Day,
 ): { readonly fields: PupilFields; readonly unclear: readonly string[] } {
   const cells = withoutDashes(given);
@@ -23,7 +23,11 @@ export function pupilOf(
   const [surname, firstNames] = namesOf(cells);
   const sex = sexIn(cells) ?? group;
   const birth = birthIn(cells, dayOf, today);
-  const parent = contactIn(text('parent_et_contact'));
+  const [parents, others] = [
+    [cells.nom_parent, cells.parent_et_contact],
+    [cells.nom, cells.prenoms, cells.nom_et_prenoms, cells.prenoms_et_nom],
+  ].map((columns) => columns.flatMap((column) => column ?? []).map(contactIn));
+  const repeats = cells.redoublant ? saysYes(cells.redoublant[0]) : marksRepeatersOnly ? false : undefined;
   const fields: { [field in keyof PupilFields]: string | number | undefined } = {
     nom: surname.toLocaleUpperCase('fr'),
     // A list in capitals does not say how they are written.
@@ -32,19 +36,23 @@ export function pupilOf(
     matricule: /[1-9]/.test(text('matricule')) ? text('matricule') : undefined,
     date_naissance: birth.date,
     lieu_naissance: text('lieu_naissance') || birth.place,
-    contacts: [...(cells.contacts ?? []).map(phoneNumber), parent.number].filter(Boolean).join(' / '),
-    nom_parent: [cells.nom_parent?.join(' / '), text('prenoms_parent'), parent.name].filter(Boolean).join(' '),
+    contacts: [
+      ...(cells.contacts ?? []).map(contactText),
+      ...[...parents!, ...others!].flatMap(({ numbers }) => numbers),
+    ].join(' / '),
+    nom_parent: [parents!.map(({ name }) => name).join(' / '), text('prenoms_parent')].filter(Boolean).join(' '),
     nationalite: text('nationalite') && (isIvorian(text('nationalite')) ? 'IV' : 'ET'),
     sans_extrait: { o: 'OUI', n: 'NON' }[initial(text('sans_extrait'))],
     groupe_eps: text('groupe_eps'),
     conduite: text('conduite'),
     ordre: wholeNumber(text('ordre')),
-    scolarite_classe: wholeNumber(text('scolarite_classe')),
+    scolarite_classe: wholeNumber(text('scolarite_classe')) ?? (repeats === undefined ? undefined : repeats ? 2 : 1),
     scolarite_totale: wholeNumber(text('scolarite_totale')),
   };
   return {
     fields: Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as PupilFields,
     unclear: [
+      ...(/[?\uFFFD]/.test(surname + firstNames) ? ['lettre perdue dans le nom'] : []),
       ...(text('sexe') && !sex ? [`genre « ${text('sexe')} »`] : []),
       ...(birth.date && !isOfPupil(birth.date, today) ? [`date de naissance « ${shownDate(birth.date)} »`] : []),
     ],
@@ -56,7 +64,7 @@ const withoutDashes = (cells: Cells): Cells =>
   Object.fromEntries(
     Object.entries(cells).map(([column, [...values]]) => [
       column,
-      values.filter((value) => !/^(neant|ras|n\/?a|inconnue?|[^a-z0-9]*)$/.test(normaliseSearchText(String(value)))),
+      values.filter((value) => !/^(neant|ras|n\/?a|inconnue?|[\s\p{P}]*)$/u.test(normaliseSearchText(String(value)))),
     ]),
   );
 
@@ -64,13 +72,17 @@ const initial = (text: string): string => normaliseSearchText(text).charAt(0);
 
 function sexIn({ sexe: [written = ''] = [], garcon: [boy] = [], fille: [girl] = [] }: Cells): 'F' | 'M' | undefined {
   const [isBoy, isGirl] = [boy, girl].map((cell) => !['', '0', 'n'].includes(initial(String(cell ?? ''))));
+  if (isBoy !== isGirl) return isBoy ? 'M' : 'F';
   // Official forms count boys as 1 and girls as 2.
-  const sex = { f: 'F', m: 'M', g: 'M', h: 'M', 1: 'M', 2: 'F' } as const;
-  return isBoy === isGirl ? valueAt(sex, initial(String(written))) : isBoy ? 'M' : 'F';
+  return sexOf(written) ?? valueAt({ 1: 'M', 2: 'F' } as const, String(written));
 }
 
 /** What names no day stays as it was typed, as in the pupil's form. « 12/03/2016 à Bouaké » tells the place too. */
-function birthIn({ jour = [], mois = [], annee = [], date_naissance: [cell] = [] }: Cells, dayOf: DayOf, today: Day) {
+function birthIn(
+  { jour = [], mois = [], annee = [], date_naissance: [cell] = [] }: Cells,
+  dayOf: Habits['dayOf'],
+  today: Day,
+) {
   const typed = cell === undefined ? [...jour, ...mois, ...annee].join(' ') : String(cell).replace(/[ T]00:00.*$/, '');
   // A number has lost its first zero.
   const digits = typeof cell === 'number' ? typed.padStart(typed.length > 6 ? 8 : 6, '0') : typed;
@@ -91,20 +103,15 @@ function isOfPupil(date: string, today: Day): boolean {
   return isDay(date) && years > 0 && years < 25;
 }
 
-/** `KONE Moussa 07 01 02 03 04` */
-function contactIn(text: string) {
-  const start = text.search(/[+\d]/);
-  return start < 0
-    ? { name: text, number: '' }
-    : { name: text.slice(0, start).replace(/[^\p{L}.]+$/u, ''), number: text.slice(start) };
+/** « Père : 07 08 09 10 11 » stays as it is written. */
+function contactText(cell: NonNullable<Cell>): string {
+  const { name, numbers } = contactIn(cell);
+  return name ? String(cell) : numbers.join(' / ');
 }
 
 /** `IV`, `Ivoirienne`, `CI`, `R.C.I.`, `Côte d'Ivoire` */
 const isIvorian = (text: string): boolean =>
   /^(i|r?ci$|cotedivoire)/.test(normaliseSearchText(text).replace(/[^a-z]/g, ''));
-
-/** Excel drops the zero with which numbers begin. */
-const phoneNumber = (cell: Cell): string => String(cell).replace(/(?<!\d)\d{9}(?!\d)/g, '0$&');
 
 function wholeNumber(text: string): number | undefined {
   const value = Number(text.replace(/\D+$/, ''));

@@ -110,7 +110,8 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ],
     [
       ...['BAMBA Ali M', 'KONÉ Issa M', 'KONÉ Awa F', 'YAO Aya F'],
-      '- 12 KOUAMÉ Paul: sans numéro ni autre renseignement',
+      'KOUAMÉ Paul F',
+      '? 12 KOUAMÉ Paul: sans numéro dans la liste',
       '- 18 YEO Paul: sous la signature',
     ],
   ],
@@ -235,6 +236,121 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ],
     ['YAO Aya', 'BAMBA Ali'],
   ],
+  [
+    'whole names as few keyboards write them',
+    [
+      ['N°', 'NOM ET PRENOMS'],
+      ...[
+        'N GUESSAN KOFFI',
+        'D’ ALMEIDA PAUL',
+        'M?BRA AHOU',
+        'TRAORé MOUSSA',
+        'KOUASSI Aya, Marie (R)',
+        'KON? AWA',
+      ].map((name, index) => [index + 1, name]),
+      [7, 'YAO M LAMINE 0708091011'],
+    ],
+    [
+      ...["N'GUESSAN Koffi", "D'ALMEIDA Paul", "M'BRA Ahou", 'TRAORÉ Moussa', 'KOUASSI Aya Marie', 'KON? Awa'],
+      ...['YAO M Lamine 0708091011', '? 7 KON? Awa: lettre perdue dans le nom'],
+    ],
+  ],
+  [
+    'titles that say little',
+    [
+      ['N°', 'Numéro', 'Patronyme', 'Petits noms', 'S', 'Date', 'Numéros', 'Inscrit le'],
+      [1, '20150001A', 'YAO', 'Aya', 'F', '12/03/2016', 708091011, '14/09/2026'],
+      [2, '20150002B', 'KONÉ', 'Issa', 'G', '25/01/2016', '07 08 09 10 12', '14/09/2026'],
+      [3, '20150003C', 'BAMBA', 'Ali', 'G', '01/12/2015', undefined, '14/09/2026'],
+    ],
+    [
+      ...['YAO Aya F 20150001A 2016-03-12 0708091011', 'KONÉ Issa M 20150002B 2016-01-25 07 08 09 10 12'],
+      'BAMBA Ali M 20150003C 2015-12-01',
+    ],
+  ],
+  [
+    'no titles at all',
+    [['CM1 A'], [1, 'YAO Aya', 'F'], [2, 'KONÉ Issa', 'M'], [3, 'BAMBA Ali', 'M']],
+    ['YAO Aya F', 'KONÉ Issa M', 'BAMBA Ali M'],
+  ],
+  [
+    'boys and girls below titles of their own',
+    [
+      ['N°', 'Nom et prénoms'],
+      ['I- LES GARÇONS'],
+      [1, 'BAMBA Ali'],
+      [undefined, 'SEXE FÉMININ (1)'],
+      [1, 'KONÉ Awa'],
+      ['11 GARÇONS'],
+      [2, 'YAO Koffi'],
+    ],
+    ['BAMBA Ali M', 'KONÉ Awa F', 'YAO Koffi M'],
+  ],
+  [
+    'classes beside each other and below, named among other things',
+    [
+      ['CM1 A', undefined, undefined, 'CM2'],
+      ['Nom et prénoms', 'Sexe', undefined, 'Nom et prénoms', 'Sexe'],
+      ['YAO Aya', 'F', undefined, 'KONÉ Awa', 'F'],
+      ['EPP PLATEAU 1', 'CM1 A', undefined, 'BAMBA Ali', 'M'],
+      ['YAO Koffi', 'M'],
+      ['Maître : KOFFI Jean', 'Classe : CM1 B'],
+      ['KOUAMÉ Paul', 'M'],
+    ],
+    ['YAO Aya F', 'YAO Koffi M'],
+  ],
+  [
+    'pupils who came late',
+    [
+      ['N°', 'Nom et prénoms'],
+      ...['YAO Aya', 'KONÉ Issa', 'BAMBA Ali', 'ZADI Awa'].map((name, index) => [index + 1, name]),
+      [undefined, 'YAO Koffi'],
+      ['TOTAL', 5],
+      [undefined, 'YEO Paul'],
+    ],
+    [
+      ...['YAO Aya', 'KONÉ Issa', 'BAMBA Ali', 'ZADI Awa', 'YAO Koffi'],
+      '? 6 YAO Koffi: sans numéro dans la liste',
+      '- 8 YEO Paul: sans numéro ni autre renseignement',
+    ],
+  ],
+  [
+    'several numbers in one cell, and beside a name',
+    [
+      ['Nom', 'Prénoms', 'Contacts', 'Parents'],
+      ['YAO', 'Aya', '0708091011\n0102030405', 'YAO Jean'],
+      ['YAO', 'Koffi', '07 08 09 10 11 - 01 02 03 04 05'],
+      ['KONÉ', 'Awa', 'Père : 0708091011', 'KONÉ Issa 0102030405'],
+    ],
+    [
+      'YAO Aya 0708091011 / 0102030405 YAO Jean',
+      'YAO Koffi 07 08 09 10 11 / 01 02 03 04 05',
+      'KONÉ Awa Père : 0708091011 / 0102030405 KONÉ Issa',
+    ],
+  ],
+  [
+    'days that an English Excel took for months',
+    [
+      ['Nom et prénoms', 'Né(e) le'],
+      // The 3rd of December, the 7th of May and the 11th of August.
+      ...[42707, 42131, 42227].map((date, index) => [`YAO ${'ABC'[index]}ya`, { t: 'n', v: date, z: 'm/d/yy' }]),
+      ...['25/01/2016', 'Né(e) le 30/09/2016', '17/06/2016'].map((date, index) => [`KONÉ ${'ABC'[index]}wa`, date]),
+    ],
+    [
+      ...['YAO Aya 2016-03-12', 'YAO Bya 2015-07-05', 'YAO Cya 2015-11-08'],
+      ...['KONÉ Awa 2016-01-25', 'KONÉ Bwa 2016-09-30', 'KONÉ Cwa 2016-06-17'],
+    ],
+  ],
+  [
+    'who repeats the class',
+    [['Nom et prénoms', 'Redoublant(e)'], ['YAO Aya', 'Oui'], ['YAO Koffi', 'Non'], ['KONÉ Awa']],
+    ['YAO Aya 2', 'YAO Koffi 1', 'KONÉ Awa', '? 4 KONÉ Awa: sans autre renseignement'],
+  ],
+  [
+    'a cross for who repeats it',
+    [['Nom et prénoms', 'Red.'], ['YAO Aya', 'X'], ['YAO Koffi']],
+    ['YAO Aya 2', 'YAO Koffi 1'],
+  ],
 ];
 test.each(lists)('%s', (_, rows, pupils) => expect(told(workbook({ Feuil1: rows }))).toEqual(pupils));
 
@@ -260,6 +376,9 @@ test('of a file with several lists that of the class is read, or the teacher cho
   ];
   expect(told(workbook({ Personnel: staff, 'CM1 A': list('YAO Aya') }))).toEqual(['YAO Aya F']);
   expect(read(workbook({ 'CM1 A 2025': list('BAMBA Ali'), 'CM1 A 2026': list('YAO Aya') })).list).toBeUndefined();
+  // The sheet of marks was seen last.
+  const marks: Rows = [['CM1 A'], ['Nom et prénoms', 'Dictée'], ['YAO Aya', 6]];
+  expect(told(workbook({ 'Compo 1': marks, Liste: [['CM1 A'], ...list('YAO Aya')] }))).toEqual(['YAO Aya F']);
   // Last year's list, and a row that a filter hides.
   const hidden = { Sheets: [{ Hidden: 1 as const }, {}] };
   expect(told(workbook({ '2025': list('BAMBA Ali'), '2026': list('YAO Aya') }, hidden))).toEqual(['YAO Aya F']);
@@ -267,6 +386,18 @@ test('of a file with several lists that of the class is read, or the teacher cho
   expect(told(workbook({ Feuil1: filtered }, {}, [2]))).toEqual([
     'YAO Aya F',
     '- 2 BAMBA Ali: ligne masquée dans Excel',
+  ]);
+});
+
+test('a cell that is joined beside several pupils says the same of each', () => {
+  const sheet = excel.utils.aoa_to_sheet([
+    [undefined, 'Nom et prénoms'],
+    ['GARÇONS', 'BAMBA Ali'],
+    ...[['KONÉ Issa'], ['YAO Koffi']].map((names) => [undefined, ...names]),
+  ]);
+  sheet['!merges'] = [excel.utils.decode_range('A2:A4')];
+  expect(told(write({ SheetNames: ['Liste'], Sheets: { Liste: sheet } }))).toEqual([
+    ...['BAMBA Ali M', 'KONÉ Issa M', 'YAO Koffi M'],
   ]);
 });
 

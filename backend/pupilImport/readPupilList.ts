@@ -4,6 +4,7 @@ import { Refusal } from '../http/refusal';
 import { classLists, listFor, type ClassList, type SchoolClass } from './classLists';
 import { nameOf } from '../../src/data/samePupils';
 import type { Line } from './lines';
+import { habitsOf, type Habits } from './habits';
 import { pupilOf } from './pupil';
 import { titlesOf, type ReadTitles } from './titles';
 import { readWorkbook } from './workbook';
@@ -60,14 +61,16 @@ export function readPupilList(
     throw new Refusal(
       `Cette liste contient ${chosen.lines.length} lignes. Gardez seulement les élèves de la classe (${mostPupils} au plus).`,
     );
-  return { lists: all, list: { name: chosen.name, titles: titlesOf(chosen), ...pupilsOf(chosen, today) } };
+  const habits = habitsOf(chosen, today);
+  const list = { name: chosen.name, titles: titlesOf(chosen, habits), ...pupilsOf(chosen, habits, today) };
+  return { lists: all, list };
 }
 
-function pupilsOf({ lines, sheet }: ClassList, today: Day) {
+function pupilsOf({ lines }: ClassList, habits: Habits, today: Day) {
   // A filter leaves out other classes, never all of one.
   const hidesSome = lines.some(({ isHidden }) => !isHidden);
   const read = lines.map((line) => {
-    const { fields, unclear } = pupilOf(line, sheet.dayOf, today);
+    const { fields, unclear } = pupilOf(line, habits, today);
     const reason = line.isHidden && hidesSome ? 'ligne masquée dans Excel' : whyLeftOut(line, fields);
     const doubts = [...(line.doubt ? [doubtTexts[line.doubt]] : []), ...unclear];
     return { line: line.number, fields, reason, doubts };

@@ -1,5 +1,6 @@
 import type { ClassList } from './classLists';
 import { columns, type Column } from './columns';
+import type { Habits } from './habits';
 
 /** What became of the columns of a list, by their titles. */
 export interface ReadTitles {
@@ -7,12 +8,19 @@ export interface ReadTitles {
   readonly leftOut: readonly string[];
 }
 
-export function titlesOf({ heads, lines }: ClassList): ReadTitles {
+export function titlesOf({ heads, lines }: ClassList, { exchangedDays }: Habits): ReadTitles {
   const first = lines[0]!.number;
   const head = heads.findLast(({ end }) => end < first) ?? heads[0]!;
   const titles = head.titles.map((title, place) => ({ title: title ?? '', column: head.lists[0]!.columns[place] }));
+  const labelOf = (column: Column): string =>
+    exchangedDays && column === 'date_naissance'
+      ? 'Date de naissance, jour et mois remis en ordre'
+      : (others[column] ?? columns.find(({ field }) => field === column)!.title.replace(/ \(.*/, ''));
   return {
-    taken: titles.flatMap(({ title, column }) => (column && title ? [{ title, as: labelOf(column) }] : [])),
+    taken: titles.flatMap(({ title, column }) =>
+      // It is a part of the name beside it.
+      column && column !== 'suite_du_nom' ? [{ title: title || 'colonne sans titre', as: labelOf(column) }] : [],
+    ),
     leftOut: titles.flatMap(({ title, column }) => (column || !title ? [] : [title])),
   };
 }
@@ -27,7 +35,6 @@ const others: Partial<Record<Column, string>> = {
   annee: 'Date de naissance',
   garcon: 'Genre',
   fille: 'Genre',
+  redoublant: 'Redoublant',
   classe: 'Classe',
 };
-const labelOf = (column: Column): string =>
-  others[column] ?? columns.find(({ field }) => field === column)!.title.replace(/ \(.*/, '');

@@ -1,5 +1,5 @@
 import { createRequire } from 'node:module';
-import type { CellObject } from '@e965/xlsx';
+import type { CellObject, Range } from '@e965/xlsx';
 import { addDays } from '../../src/core/days';
 import { Refusal } from '../http/refusal';
 import { onlyCells, TooLarge } from './workbookParts';
@@ -48,20 +48,30 @@ export function readWorkbook(bytes: Uint8Array): Sheet[] {
   // Excel for Mac once counted from 1904.
   const start = WBProps?.date1904 ? '1904-01-01' : '1899-12-30';
   return book.SheetNames.map((name, index) => {
-    const { '!data': data = [], '!rows': settings = [] } = book.Sheets[name] ?? {};
+    const { '!data': data = [], '!rows': settings = [], '!merges': joined = [] } = book.Sheets[name] ?? {};
+    // A stray cell in the last corner, as a coloured sheet has one, makes a list of a million lines.
+    const cells = Array.from(data.slice(0, most.rows), (row: readonly CellObject[] | undefined) =>
+      Array.from(row?.slice(0, most.columns) ?? [], cellOf),
+    );
+    for (const range of joined) fillDown(cells, range);
     return {
       name,
       isHidden: Boolean(states?.[index]?.Hidden),
       isOpen: index === (WBView?.[0]?.activeTab ?? 0),
-      // A stray cell in the last corner, as a coloured sheet has one, makes a list of a million lines.
-      rows: Array.from(data.slice(0, most.rows), (row: readonly CellObject[] | undefined, place) => ({
-        number: place + 1,
-        isHidden: settings[place]?.hidden ?? false,
-        cells: Array.from(row?.slice(0, most.columns) ?? [], cellOf),
-      })),
+      rows: cells.map((row, place) => ({ number: place + 1, isHidden: settings[place]?.hidden ?? false, cells: row })),
       dayOf: (serial) => addDays(start, Math.floor(serial)),
     };
   });
+}
+
+/**
+ * « GARÇONS » in a cell that is joined beside all boys says it of each. What is joined over two lines is one pupil with
+ * father and mother.
+ */
+function fillDown(cells: Cell[][], { s: first, e: last }: Range): void {
+  const joined = cells[first.r]?.[first.c];
+  if (joined === undefined || last.r - first.r < 2) return;
+  for (const row of cells.slice(first.r + 1, last.r + 1)) row[first.c] ??= joined;
 }
 
 /** Boxes to tick hold true or false. */

@@ -45,16 +45,22 @@ export function onlyCells(file: Uint8Array, most: number): Uint8Array {
   );
 }
 
-/** Links, merged cells and formats name ranges, of which a single one may have seventeen thousand million cells. */
-function sheetData(sheet: Buffer): Uint8Array {
-  const start = sheet.indexOf('sheetData');
-  const end = sheet.indexOf('sheetData>', start + 10);
-  if (start < 0 || end < 0) return strToU8('<worksheet/>');
-  return Buffer.concat([
+/**
+ * The cells, and which of them are joined. Links and formats name ranges as well, of which the library fills each cell: a
+ * single one may have seventeen thousand million.
+ */
+const sheetData = (sheet: Buffer): Uint8Array =>
+  Buffer.concat([
     Buffer.from('<worksheet>'),
-    sheet.subarray(sheet.lastIndexOf('<', start), end + 10),
+    element(sheet, 'sheetData'),
+    element(sheet, 'mergeCells').subarray(0, 100_000),
     Buffer.from('</worksheet>'),
   ]);
+
+function element(sheet: Buffer, name: string): Buffer {
+  const start = sheet.indexOf(name);
+  const end = sheet.indexOf(`${name}>`, start + name.length);
+  return start < 0 || end < 0 ? Buffer.alloc(0) : sheet.subarray(sheet.lastIndexOf('<', start), end + name.length + 1);
 }
 
 /** What is named here has to be there. */

@@ -25,7 +25,7 @@ const monthNames = 'janvier fevrier mars avril mai juin juillet aout septembre o
 export function parseTypedBirthDate(text: string, today: Day): Day | undefined {
   // No date is longer, and what stands in a cell may be endless.
   if (text.length > 50) return undefined;
-  const words = normaliseSearchText(text).replace(/^(nee? )?le /, '');
+  const words = normaliseSearchText(text).replace(/^(ne\S* )?le /, '');
   const parts = /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(words)?.slice(1) ?? words.split(/[^a-z0-9]+/).filter(Boolean);
   const [day = '', month = '', year = ''] = parts;
   if (parts.length !== 3) return undefined;

@@ -1,0 +1,70 @@
+import { normaliseSearchText } from '../../src/core/searchText';
+import { titleWords, type Column } from './columns';
+import type { Cell } from './workbook';
+
+/** Ten digits, with the country before them or not, whatever stands between them; and all such numbers of a cell. */
+const phoneNumber = /(?:(?:\+|00)?225[\s.-]*)?\d(?:[\s.-]*\d){9}/g;
+const phoneNumbers = /(?:\+|00)?\d(?:[\s./-]*\d){7,}(?![\p{L}\d])/gu;
+
+/** `KONE Moussa 0708091011 0102030405`: the name, and the numbers apart from each other. */
+export function contactIn(cell: Cell): { readonly name: string; readonly numbers: readonly string[] } {
+  // Excel drops the zero with which numbers begin.
+  const text = String(cell ?? '').replace(/(?<!\d)\d{9}(?!\d)/g, '0$&');
+  const numbers = (text.match(phoneNumbers) ?? []).flatMap((all) =>
+    /\d/.test(all.replace(phoneNumber, '')) ? [all] : all.match(phoneNumber)!,
+  );
+  const names = text.replace(phoneNumbers, '\n').split('\n');
+  return {
+    name: names
+      .map((name) => name.replace(/^[^\p{L}\d(]+|[^\p{L}\d.)?\uFFFD]+$/gu, ''))
+      .filter(Boolean)
+      .join(' / '),
+    numbers,
+  };
+}
+const isContact = (cell: Cell): boolean => {
+  const { name, numbers } = contactIn(cell);
+  return numbers.some((number) => number.replace(/\D/g, '').length >= 10) && !/\d/.test(name);
+};
+
+const sexes = [
+  ['F', ['feminine', 'filles', 'femme']],
+  ['M', ['masculine', 'garcons', 'homme']],
+] as const;
+/** `F`, `Fém.`, `FILLE`, `garçon` */
+export function sexOf(cell: Cell): 'F' | 'M' | undefined {
+  const word = normaliseSearchText(String(cell ?? '')).replace(/[^a-z]/g, '');
+  return word ? sexes.find(([, words]) => words.some((each) => each.startsWith(word)))?.[0] : undefined;
+}
+
+/** `Oui`, `R`, `X`, `Redoublante` in a column that says who repeats the class; false for `Non`, `NR`, `Passant`. */
+export const saysYes = (cell: Cell): boolean => !/^[\s\p{P}]*([nap0]|$)/u.test(normaliseSearchText(String(cell ?? '')));
+
+const isDate = (cell: Cell): boolean =>
+  typeof cell === 'number'
+    ? // From 2000 to 2030, as Excel counts days.
+      cell > 36_525 && cell < 47_848
+    : /^\D{0,15}\d{1,2}\s?[/.-]\s?\d{1,2}\s?[/.-]\s?(19|20)?\d\d\b|^(19|20)\d\d-\d\d-\d\d/.test(cell ?? '');
+
+/** Columns that are known by their cells, whatever their title says. */
+const contents: readonly (readonly [column: Column, fits: (cell: Cell) => boolean])[] = [
+  ['contacts', isContact],
+  ['matricule', (cell) => /^\d{6,9}\s?[a-z]$/i.test(String(cell))],
+  ['sexe', (cell) => typeof cell === 'string' && sexOf(cell) !== undefined],
+  ['redoublant', (cell) => /^(n?r|(non[ -])?redoublante?)$/.test(normaliseSearchText(String(cell)))],
+  ['date_naissance', isDate],
+];
+
+/**
+ * What a column holds by its cells, where its title says too little: « Numéro » may be anybody's. `cells` has one place for
+ * each pupil.
+ */
+export function columnOfCells(title: string | undefined, cells: readonly Cell[]): Column | undefined {
+  const filled = cells.filter((cell) => cell !== undefined);
+  const [column] = contents.find(([, fits]) => filled.filter(fits).length > 0.8 * filled.length) ?? [];
+  // Beside the list may stand a small table: « GARÇONS 11, FILLES 9 ».
+  if (!title && filled.length < cells.length / 2 && column !== 'contacts') return undefined;
+  // « Date d'inscription » says enough.
+  const isVague = titleWords(title ?? '').every((word) => word.length < 6 || word.startsWith('naiss'));
+  return column === 'date_naissance' && !isVague ? undefined : column;
+}
