@@ -160,7 +160,7 @@ test.each([
   expect(heldClass(first.app).schoolYear).toBe('2026-2027');
   const kept = first.app.service(openedRegisters)(old);
   await kept.load();
-  const june = buildRegisterPrintModel(kept.view.value.register, '2027-06');
+  const june = buildRegisterPrintModel(kept.view.value.register, '2027-06', '2027-06-30');
   expect(june.days.find(({ date }) => date === '2027-06-14')!.state).toBe('renseigne');
   expect(await remediationDays(first.app, old.classId)).toEqual(lastRemediation);
 

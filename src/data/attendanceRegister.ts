@@ -19,7 +19,7 @@ export interface AttendanceRegister {
   readonly absences: ReadonlyMap<string, RegisterAbsence>;
   /** In the order in which the days were closed. */
   readonly closedDays: ReadonlyMap<Day, ClosedDayType>;
-  /** The days whose call the teacher validated. */
+  /** The days whose call the teacher validated, or on which an absence was entered. */
   readonly calledDays: ReadonlySet<Day>;
   /** The holidays of the school calendar that were marked, as `officialHolidays.ts` names them. */
   readonly appliedHolidays: ReadonlySet<string>;
@@ -35,8 +35,17 @@ export interface RegisterPupil {
   readonly entry?: Day;
   /** The first day no longer counted. */
   readonly exit?: Day;
+  /** Who left and came back is not counted in between. */
+  readonly away?: readonly Stretch[];
+  /** Entered twice, and taken out again: counted on no day. */
+  readonly double?: true;
   /** The teacher chose it for a pupil whom the class list still names: the list does not take it back. */
   readonly exitChosen?: true;
+}
+/** The day of the return is counted again. */
+export interface Stretch {
+  readonly from: Day;
+  readonly to: Day;
 }
 export interface RegisterAbsence {
   readonly pupilId: string;
@@ -46,7 +55,7 @@ export interface RegisterAbsence {
   /** Morning or afternoon; nothing for a whole day. */
   readonly period?: 'M' | 'A';
   readonly justified: boolean;
-  /** It was entered before its day, and so tells of no call. */
+  /** It tells of no call: it was entered before its day, or the call was taken back. */
   readonly announced?: true;
 }
 
@@ -60,7 +69,7 @@ export const emptyRegister: AttendanceRegister = {
   appliedHolidays: new Set(),
 };
 
-/** The days whose call was taken: validated, or with an absence that was entered on that day or later. */
+/** The days whose call was taken. One with an absence is called also where that is not noted beside it. */
 export const daysWithCall = ({ calledDays, absences }: AttendanceRegister): ReadonlySet<Day> =>
   new Set([...calledDays, ...[...absences.values()].flatMap(({ day, announced }) => (announced ? [] : day))]);
 
@@ -99,13 +108,15 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   initialise: register.initialised,
   seuil: register.threshold,
   // what is missing leaves no key in the text
-  eleves: Array.from(register.pupils.values(), ({ id, name, sex, entry, exit, exitChosen }) => ({
+  eleves: Array.from(register.pupils.values(), ({ id, name, sex, entry, exit, exitChosen, away, double }) => ({
     id,
     nom: name,
     sexe: sex,
     entree: entry,
     sortie: exit,
     sortie_choisie: exitChosen,
+    absent_entre: away?.map(({ from, to }) => ({ du: from, au: to })),
+    doublon: double,
   })),
   absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified, announced }) => ({
     e: pupilId,
@@ -134,6 +145,10 @@ function readPupil(pupil: JsonMap): RegisterPupil {
     ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
     ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
     ...(pupil['sortie_choisie'] === true && { exitChosen: true }),
+    ...(!isMissing(pupil['absent_entre']) && {
+      away: mapsIn(pupil, 'absent_entre').map(({ du, au }) => ({ from: readDay(du), to: readDay(au) })),
+    }),
+    ...(pupil['doublon'] === true && { double: true }),
   };
 }
 

@@ -1,6 +1,8 @@
 import { ageInSchoolYear, parseBirthDate } from '../../core/birthDates';
 import type { Day } from '../../core/clock';
-import type { PupilFields } from '../../data/records';
+import { formatShortDate } from '../../core/days';
+import { normaliseSearchText } from '../../core/searchText';
+import type { PupilFields, PupilRecord } from '../../data/records';
 
 /** `KOFFI AYA MARIE`, as lists and documents name a pupil. */
 export const pupilDisplayName = ({ nom, prenoms }: PupilFields): string =>
@@ -23,6 +25,22 @@ export const sexOf = ({ sexe }: PupilFields) => codeOf(sexe, 'F', 'M');
 export const nationalityOf = ({ nationalite }: PupilFields) => codeOf(nationalite, 'IV', 'ET');
 /** `OUI`: the pupil has no birth certificate. */
 export const withoutCertificateOf = ({ sans_extrait }: PupilFields) => codeOf(sans_extrait, 'OUI', 'NON');
+
+/** What tells pupils of one name apart, by their identifier: `Née le 05/03/17`. */
+export function namesakeTexts(pupils: readonly PupilRecord[], today: Day): ReadonlyMap<string, string> {
+  const names = pupils.map((pupil) => normaliseSearchText(pupilFullName(pupil)));
+  const [once, twice] = [new Set<string>(), new Set<string>()];
+  for (const name of names) (once.has(name) ? twice : once).add(name);
+  return new Map(
+    pupils.flatMap((pupil, index): [string, string][] => {
+      if (!twice.has(names[index]!)) return [];
+      const day = parseBirthDate(fieldText(pupil.date_naissance), today);
+      const born = { F: 'Née', M: 'Né', none: 'Né(e)' }[sexOf(pupil) ?? 'none'];
+      const text = day ? `${born} le ${formatShortDate(day)}` : fieldText(pupil.matricule);
+      return text ? [[pupil.student_id, text]] : [];
+    }),
+  );
+}
 
 export const sexWords = { F: 'Féminin', M: 'Masculin' } as const;
 

@@ -83,7 +83,7 @@ test('a public holiday leaves the month, and the day says how to open it again',
   await screen.findByText('Vacances : ce jour ne compte pas dans les calculs.');
 });
 
-test('the month is made of whole weeks and says so; of the current one, the month of today is printed', async () => {
+test('the month is made of whole weeks and says so; the one that the head names is printed', async () => {
   const { app, screen, tap } = await openRegister({ today: '2026-12-03' });
   const printed: string[] = [];
   const build = (_: string, { model }: { model: { month: string } }) => {
@@ -103,7 +103,7 @@ test('the month is made of whole weeks and says so; of the current one, the mont
   await print();
   tap('Mois précédent');
   await print();
-  expect(printed).toEqual(['2026-12', '2026-10']);
+  expect(printed).toEqual(['2026-11', '2026-10']);
 });
 
 test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {

@@ -1,6 +1,7 @@
 import { ArrowLeft, ChartColumn, CloudOff, Printer, UsersRound } from 'lucide';
 import { useState } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
+import { useClassLabel } from '../schools';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
 import { useTap, type Tap } from '../../ui/useTap';
@@ -25,8 +26,12 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
     await actions.print(shown.monthInView, route).finally(() => setPrinting(false));
   };
   const ready = !view.loading;
-  const year = schoolClass.schoolYear.replace('-', '\u2011'); // on one line
-  const subtitle = [schoolClass.name, year].filter((part) => part.trim()).join(' · ');
+  const label = useClassLabel(schoolClass);
+  const { schoolYear } = schoolClass;
+  const subtitle = (label.includes(schoolYear) ? [label] : [label, schoolYear])
+    .filter((part) => part.trim())
+    .join(' · ')
+    .replace(schoolYear, schoolYear.replace('-', '\u2011')); // on one line
   return (
     <header className={css.bar}>
       <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={route.back} />

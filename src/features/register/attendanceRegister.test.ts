@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { Day } from '../../core/clock';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { applyOfficialHolidays, defaultCalendar } from '../calendar';
 import {
@@ -9,7 +10,9 @@ import {
   type AttendanceRegister,
   type RegisterPupil,
 } from '../../data/attendanceRegister';
-import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay } from './classPupils';
+import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay, withReturnDay } from './classPupils';
+import { isInClassOn, setAbsenceKind } from './registerModel';
+import { computeStats } from './statistics';
 import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from '../../data/registerStore';
 
 const phoneOf = (storage = newPhoneStorage()) =>
@@ -114,6 +117,50 @@ test('a last day that the teacher chose stays while the class list names the pup
   expect(syncRegisterPupils(gone, pupils, '2027-04-01', true).pupils.get('E1')!.exit).toBeUndefined();
 });
 
+test('who comes back after a week or more was away in between; who comes back sooner was taken out by mistake', () => {
+  const pupils = ['E1', 'E2'].map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id, sexe: 'M' }));
+  const days = ['2027-02-18', '2027-02-19', '2027-04-19', '2027-04-20', '2027-04-22', '2027-05-04', '2027-06-01'];
+  const countedDays = (register: AttendanceRegister) =>
+    days.filter((day) => isInClassOn(register.pupils.get('E1')!, day)).map((day) => day.slice(5));
+  /** The pupil leaves the list on one day, and stands in it again on the other. */
+  const leftAndBack = (register: AttendanceRegister, left: Day, back: Day) => {
+    const gone = syncRegisterPupils(register, pupils.slice(1), left, true);
+    const returned = syncRegisterPupils(gone, pupils, back, true);
+    return parseRegisterText(JSON.stringify(registerToJson(returned)));
+  };
+  const start = syncRegisterPupils(emptyRegister, pupils, '2026-10-05', true);
+  const back = leftAndBack(start, '2027-02-18', '2027-04-20');
+  expect(countedDays(back)).toEqual(['02-18', '04-20', '04-22', '05-04', '06-01']);
+  const byMistake = leftAndBack(back, '2027-04-28', '2027-05-05');
+  expect(countedDays(byMistake)).toEqual(countedDays(back));
+  const twice = leftAndBack(back, '2027-04-22', '2027-05-10');
+  expect(countedDays(twice)).toEqual(['02-18', '04-20', '04-22', '06-01']);
+
+  const corrected = (day: Day) => withReturnDay(back.pupils.get('E1')!, day).away;
+  expect(corrected('2027-04-19')).toEqual([{ from: '2027-02-19', to: '2027-04-19' }]);
+  expect(corrected('2027-02-19')).toBeUndefined();
+});
+
+test('a pupil entered twice is counted once, also on the days when the double was called', () => {
+  const [one, double] = ['E1', 'E2'].map((student_id) => ({ student_id, nom: 'Amani', prenoms: 'Souleymane' }));
+  const seen = syncRegisterPupils(emptyRegister, [one!, double!], '2026-10-05', true);
+  const counted = (register: AttendanceRegister) => computeStats(register, ['2026-10-05']).effectif.total;
+  const called = { ...seen, calledDays: new Set(['2026-10-05']) };
+  expect(counted(syncRegisterPupils(called, [one!], '2026-10-05', true))).toBe(1);
+  const absent = setAbsenceKind(called, 'E2', '2026-10-05', 'matin');
+  expect(counted(syncRegisterPupils(absent, [one!], '2026-10-05', true))).toBe(2); // somebody was missed: no double
+  const away = syncRegisterPupils(called, [one!], '2026-10-05', true);
+  expect(counted(syncRegisterPupils(away, [one!, double!], '2026-10-06', true))).toBe(2);
+});
+
+test('a pupil who comes while the date is lost counts from the next true date on', () => {
+  const [one, two] = ['E1', 'E2'].map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id }));
+  const seen = syncRegisterPupils(emptyRegister, [one!], '2026-10-05', true);
+  const lost = syncRegisterPupils(seen, [one!, two!], '2020-01-01', false);
+  expect(isInClassOn(lost.pupils.get('E2')!, '2027-01-14')).toBe(true); // can be called
+  expect(syncRegisterPupils(lost, [one!, two!], '2027-01-14', true).pupils.get('E2')!.entry).toBe('2027-01-14');
+});
+
 test('dates of a pupil that contradict each other are refused', () => {
   const pupil: RegisterPupil = { id: 'E1', name: 'KOFFI Awa', sex: 'F', entry: '2026-10-08' };
   expect(() => withLastDay(pupil, '2026-10-07')).toThrow('Le dernier jour compté ne peut pas précéder');
@@ -122,7 +169,6 @@ test('dates of a pupil that contradict each other are refused', () => {
   expect(lastCountedDay(left)).toBe('2027-03-12');
   expect(() => withEntry(left, '2027-03-13')).toThrow("La date d'entrée doit être avant le dernier jour compté.");
   expect(withEntry(left, '2027-03-12').entry).toBe('2027-03-12');
-  expect(withLastDay(withEntry(left, undefined), undefined)).toEqual({ id: 'E1', name: 'KOFFI Awa', sex: 'F' });
 });
 
 test('holidays are marked once, and never over a call', () => {

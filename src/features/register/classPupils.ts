@@ -1,5 +1,6 @@
-import type { Day } from '../../core/clock';
-import { addDays } from '../../core/days';
+import { isImpossibleDay, type Day } from '../../core/clock';
+import { addDays, daysBetween } from '../../core/days';
+import { normaliseSearchText } from '../../core/searchText';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
 import { sexOf } from '../pupils';
@@ -13,7 +14,8 @@ import {
 
 /**
  * Brings the register's pupils in step with the class list; the same register where nothing changed. A new pupil counts
- * from today on, and one who left a `complete` list until today.
+ * from today on, and one who left a `complete` list until today. Where the phone's date was lost, the next list that comes
+ * with a true one tells since when a new pupil counts.
  */
 export function syncRegisterPupils(
   register: AttendanceRegister,
@@ -23,6 +25,10 @@ export function syncRegisterPupils(
 ): AttendanceRegister {
   const listed = new Map(classPupils.filter(({ student_id }) => student_id).map((pupil) => [pupil.student_id, pupil]));
   const before = [...register.pupils.values()];
+  const names = new Set(Array.from(listed.values(), (pupil) => normaliseSearchText(nameOf(pupil))));
+  const absent = new Set(Array.from(register.absences.values(), ({ pupilId }) => pupilId));
+  /** Entered twice: the name stays in the class, and nobody ever noted anything under this one. */
+  const isDouble = ({ id, name }: RegisterPupil) => names.has(normaliseSearchText(name)) && !absent.has(id);
   const pupils = before.map((pupil) => {
     const inClass = listed.get(pupil.id);
     if (inClass) {
@@ -30,14 +36,17 @@ export function syncRegisterPupils(
       const name = nameOf(inClass) || pupil.name;
       const sex = letterOf(inClass);
       const returns = complete && exit !== undefined && !exitChosen;
-      if (name === pupil.name && sex === pupil.sex && !returns) return pupil;
-      return returns ? { id: pupil.id, name, sex, ...(entry && { entry }) } : { ...pupil, name, sex };
+      const enters = entry !== undefined && isImpossibleDay(entry) && !isImpossibleDay(today);
+      if (name === pupil.name && sex === pupil.sex && !returns && !enters) return pupil;
+      const known = returns ? withReturn(pupil, today) : pupil;
+      return { ...known, name, sex, ...(enters && { entry: today }) };
     }
     if (!complete || listed.size === 0) return pupil;
     // Gone from the list too: should the pupil come back to it, the register follows.
     if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
     const tomorrow = addDays(today, 1);
-    return { ...pupil, exit: pupil.entry && pupil.entry >= tomorrow ? addDays(pupil.entry, 1) : tomorrow };
+    const exit = pupil.entry && pupil.entry >= tomorrow ? addDays(pupil.entry, 1) : tomorrow;
+    return { ...pupil, exit, ...(isDouble(pupil) && { double: true as const }) };
   });
   for (const [id, pupil] of listed)
     if (!register.pupils.has(id))
@@ -82,10 +91,25 @@ export function withEntry(pupil: RegisterPupil, entry: Day | undefined): Registe
   return { ...pupil, entry };
 }
 
-/** Counts the pupil until this day, itself included; without one, the pupil is in the class. */
-export function withLastDay(pupil: RegisterPupil, last: Day | undefined): RegisterPupil {
-  if (!last) return { ...pupil, exit: undefined, exitChosen: undefined };
+/** In the class again, as if never away where that was not a week: somebody had taken the wrong pupil out. */
+export function withReturn(pupil: RegisterPupil, today: Day): RegisterPupil {
+  const { exit, away = [] } = pupil;
+  const inClass = { ...pupil, exit: undefined, exitChosen: undefined, double: undefined };
+  if (!exit || daysBetween(exit, today) < 7) return inClass;
+  return { ...inClass, away: [...away, { from: exit, to: today }] };
+}
+
+/** Corrects when a pupil came back who had been away. */
+export function withReturnDay(pupil: RegisterPupil, day: Day): RegisterPupil {
+  const { from } = pupil.away!.at(-1)!;
+  const others = pupil.away!.slice(0, -1);
+  const away = day > from ? [...others, { from, to: day }] : others;
+  return { ...pupil, away: away.length > 0 ? away : undefined };
+}
+
+/** Counts the pupil until this day, itself included. */
+export function withLastDay(pupil: RegisterPupil, last: Day): RegisterPupil {
   if (pupil.entry && last < pupil.entry)
     throw new RegisterRuleError("Le dernier jour compté ne peut pas précéder la date d'entrée.");
-  return { ...pupil, exit: addDays(last, 1), exitChosen: true };
+  return { ...pupil, exit: addDays(last, 1), exitChosen: true, double: undefined };
 }

@@ -3,12 +3,13 @@ import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { frenchDayInYear, type YearMonth } from '../../core/days';
 import { RuleError } from '../../core/errors';
+import { confirm } from '../../ui/ConfirmDialog';
 import { pickDate } from '../../ui/dates/pickers';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showHelp } from '../help';
 import { PupilDaySheet, type PupilDay } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
-import { absenceKey, type ClosedDayType } from '../../data/attendanceRegister';
+import { absenceKey, daysWithCall, type ClosedDayType } from '../../data/attendanceRegister';
 import { absenceAt, absenceKindOf } from './registerModel';
 
 const help = [
@@ -16,6 +17,7 @@ const help = [
   "Validez l'appel une fois les absences notées : tant qu'il n'est pas validé, le jour reste « appel à faire ».",
   'Pour justifier une absence, touchez sa case et cochez « Absence justifiée », ou appuyez longuement dessus.',
   'Un jour férié ou de vacances ne compte pas : touchez la date du jour, ou celle de sa colonne dans « Vue du mois ».',
+  "Un appel validé par erreur se retire : touchez la date du jour, puis « Retirer l'appel ».",
   'Le bilan des absences du mois et les élèves à surveiller se consultent dans le même écran ; tout fonctionne sans connexion.',
 ];
 
@@ -31,6 +33,14 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       navigator.showTimedMessage(refusal.message);
     }
   };
+  const takeBackCall = async (day: Day): Promise<void> => {
+    const question = {
+      title: `Retirer l'appel du ${frenchDayInYear(day)} ?`,
+      text: "Ce jour ne comptera plus, comme si l'appel n'avait pas été fait. Les absences notées restent.",
+      yes: "Retirer l'appel",
+    };
+    if (await confirm(navigator, question)) await entry.validateCall(day, false);
+  };
   return {
     editPupilDay: (pupilId: string, day: Day) =>
       telling(async () => {
@@ -40,6 +50,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         const chosen = await navigator.show<PupilDay>(
           <PupilDaySheet
             pupil={register.pupils.get(pupilId)!}
+            detail={entry.view.value.namesakes.get(pupilId)}
             day={day}
             isToday={day === platform.clock.today()}
             kind={kind}
@@ -63,15 +74,19 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       const takeBack = () => entry.validateCall(day, false);
       navigator.showTimedMessage(`Appel du ${frenchDayInYear(day)} validé.`, { label: 'Annuler', run: takeBack });
     },
+    takeBackCall,
     reopen: (day: Day) => telling(() => entry.applyDayType(day, 'rouvrir')),
 
     /** From the date of a day. */
     openDayTypeSheet: (day: Day) =>
       telling(async () => {
         const { DayTypeSheet } = await import('./month/DayTypeSheet');
-        const closed = entry.view.value.register.closedDays.has(day);
-        const chosen = await navigator.show<ClosedDayType | 'rouvrir'>(<DayTypeSheet day={day} closed={closed} />);
-        if (chosen) await entry.applyDayType(day, chosen);
+        const { register } = entry.view.value;
+        const chosen = await navigator.show<ClosedDayType | 'rouvrir' | 'sansAppel'>(
+          <DayTypeSheet day={day} closed={register.closedDays.has(day)} called={daysWithCall(register).has(day)} />,
+        );
+        if (chosen === 'sansAppel') await takeBackCall(day);
+        else if (chosen) await entry.applyDayType(day, chosen);
       }),
 
     pickDayToShow: (initial: Day): Promise<Day | undefined> =>

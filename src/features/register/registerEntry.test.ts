@@ -39,7 +39,7 @@ test('a class opened for the first time is there from the start, also without ne
   expect(again.view.value).toMatchObject({ loading: false, offline: true, register: { pupils: { size: 3 } } });
 });
 
-test('an absence tells of a call on its day, not before, and only while it is there', async () => {
+test('an absence tells of a call on its day, not before, and also once it was taken away again', async () => {
   const { phone, entry, kept } = await openRegister();
   const [first, second] = [...entry.view.value.register.pupils.keys()] as [string, string];
   const today = phone.clock.today();
@@ -49,19 +49,20 @@ test('an absence tells of a call on its day, not before, and only while it is th
   await entry.setAbsence(second, today, 'matin');
   expect(await called()).toEqual([today]);
   await entry.setAbsence(second, today, 'aucune');
-  expect(await called()).toEqual([]);
+  expect(await called()).toEqual([today]);
 
   phone.clock.today = () => tomorrow;
   await entry.setAbsence(first, tomorrow, 'matin', true); // the excuse came, the call is still to do
-  expect(await called()).toEqual([]);
+  expect(await called()).toEqual([today]);
   await entry.setAbsence(first, tomorrow, 'journee');
-  expect(await called()).toEqual([tomorrow]);
-  await entry.validateCall(today);
-  await entry.setAbsence(second, today, 'matin');
-  await entry.setAbsence(second, today, 'aucune');
-  expect(await called()).toContain(today);
-  await entry.validateCall(today, false);
-  expect(await called()).toEqual([tomorrow]);
+  expect(await called()).toEqual([today, tomorrow]);
+  await entry.validateCall(tomorrow, false);
+  expect(await called()).toEqual([today]);
+  expect(absenceAt(entry.view.value.register, first, tomorrow)?.value).toBe(2);
+
+  phone.clock.today = () => '2020-01-01'; // the battery was empty: no day lies ahead
+  await entry.setAbsence(first, '2027-01-14', 'matin');
+  expect(await called()).toContain('2027-01-14');
 });
 
 test('a call is shown as recorded once it is stored; what the phone refuses is taken back', async () => {
@@ -92,7 +93,7 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
 
   phone.full = false;
   await entry.setAbsence(first, day, 'aucune');
-  expect(await kept()).toMatchObject({ absences: new Map(), calledDays: new Set() });
+  expect(await kept()).toMatchObject({ absences: new Map(), calledDays: new Set([day]) });
 });
 
 test('a class list that comes late takes no call back', async () => {

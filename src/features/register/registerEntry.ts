@@ -8,8 +8,10 @@ import { schoolYearOf } from '../../core/schoolYears';
 import { hasRecentSchools, loadSchool } from '../../data/client/schoolData';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
+import { namesakeTexts } from '../pupils';
 import { classHub } from '../schools';
 import {
+  daysWithCall,
   emptyRegister,
   type AttendanceRegister,
   type ClosedDayType,
@@ -23,11 +25,12 @@ import {
   setAbsenceKind,
   toggleClosedDay,
   toggleJustification,
+  withCall,
   type AbsenceKind,
 } from './registerModel';
 import { openRegister, saveRegisterRecord } from '../../data/registerStore';
 import { classDays, withHolidays } from '../calendar';
-import { registerYear, type RegisterYear } from './registerYear';
+import { isAhead, registerYear, type RegisterYear } from './registerYear';
 
 export interface RegisterView {
   readonly register: AttendanceRegister;
@@ -38,6 +41,8 @@ export interface RegisterView {
   readonly failure?: string | undefined;
   /** The class list could not be read again. */
   readonly offline: boolean;
+  /** What tells pupils of one name apart, once the class list is read. */
+  readonly namesakes: ReadonlyMap<string, string>;
 }
 
 /**
@@ -62,6 +67,7 @@ export class RegisterEntry {
     stored: emptyRegister,
     loading: true,
     offline: false,
+    namesakes: new Map(),
   });
   year: RegisterYear;
   #identity = '';
@@ -136,6 +142,7 @@ export class RegisterEntry {
     const list = school.classes.find(({ classroom_id }) => classroom_id === this.schoolClass.classId);
     if (!list) return;
     const today = this.app.platform.clock.today();
+    this.#publish({ namesakes: namesakeTexts(list.eleves, today) });
     // with a date of years ago, who leaves would never have been there
     const isComplete = school['_snapshot_complet'] === true && !isImpossibleDay(today);
     const synced = syncRegisterPupils(register, list.eleves, today, isComplete);
@@ -149,10 +156,11 @@ export class RegisterEntry {
   async setAbsence(pupilId: string, day: Day, kind: AbsenceKind, justified?: boolean): Promise<void> {
     const { register } = this.view.value;
     const before = absenceAt(register, pupilId, day);
-    const ahead = day > this.app.platform.clock.today();
+    const wasCalled = daysWithCall(register).has(day);
+    const ahead = isAhead(day, this.app.platform.clock.today());
     this.#publish({ register: setAbsenceKind(register, pupilId, day, kind, { justified, ahead }) });
     if (await this.#persistRegister()) return;
-    this.#publish({ register: putAbsence(this.view.value.register, pupilId, day, before) });
+    this.#publish({ register: withCall(putAbsence(this.view.value.register, pupilId, day, before), day, wasCalled) });
   }
 
   /** Answers the new state; nothing where it could not be kept. */
@@ -164,18 +172,10 @@ export class RegisterEntry {
 
   /** Validates the call of a day, or takes that back; answers whether the phone could keep it. */
   async validateCall(day: Day, valid = true): Promise<boolean> {
-    this.#setCalled(day, valid);
+    this.#publish({ register: withCall(this.view.value.register, day, valid) });
     const saved = await this.#persistRegister();
-    if (!saved) this.#setCalled(day, !valid);
+    if (!saved) this.#publish({ register: withCall(this.view.value.register, day, !valid) });
     return saved;
-  }
-
-  #setCalled(day: Day, called: boolean): void {
-    const { register } = this.view.value;
-    const calledDays = new Set(register.calledDays);
-    if (called) calledDays.add(day);
-    else calledDays.delete(day);
-    this.#publish({ register: { ...register, calledDays } });
   }
 
   async applyDayType(day: Day, chosen: ClosedDayType | 'rouvrir'): Promise<void> {

@@ -4,6 +4,7 @@ import {
   RegisterRuleError,
   absenceKey,
   closedDayTypeOf,
+  daysWithCall,
   type AttendanceRegister,
   type RegisterAbsence,
   type RegisterPupil,
@@ -15,8 +16,11 @@ import { classDaysOfWeek, monthMondays } from './registerYear';
 /** What a pupil's cell holds on one day. */
 export type AbsenceKind = 'aucune' | 'matin' | 'apresMidi' | 'journee';
 
-export const isInClassOn = ({ entry, exit }: RegisterPupil, day: Day): boolean =>
-  (!entry || day >= entry) && (!exit || day < exit);
+export const isInClassOn = ({ entry, exit, away, double }: RegisterPupil, day: Day): boolean =>
+  !double &&
+  (!entry || day >= entry) &&
+  (!exit || day < exit) &&
+  !away?.some(({ from, to }) => from <= day && day < to);
 
 export const absenceAt = (register: AttendanceRegister, pupilId: string, day: Day): RegisterAbsence | undefined =>
   register.absences.get(absenceKey(pupilId, day));
@@ -57,8 +61,8 @@ function checkClassDay(day: Day): void {
 }
 
 /**
- * Sets the whole cell. Unless told, a justification already given stays with the new absence. `ahead`: the day is still
- * to come.
+ * Sets the whole cell. Unless told, a justification already given stays with the new absence. It also tells that the call
+ * of the day was taken, unless `ahead`: the day is still to come. A day once called stays so when its absence was wrong.
  */
 export function setAbsenceKind(
   register: AttendanceRegister,
@@ -68,16 +72,29 @@ export function setAbsenceKind(
   { justified, ahead }: { readonly justified?: boolean | undefined; readonly ahead?: boolean } = {},
 ): AttendanceRegister {
   checkCellEditable(register, pupilId, day);
-  if (kind === 'aucune') return putAbsence(register, pupilId, day, undefined);
+  const isCalled = daysWithCall(register).has(day);
+  if (kind === 'aucune') return withCall(putAbsence(register, pupilId, day, undefined), day, isCalled);
   const before = absenceAt(register, pupilId, day);
   const half = { value: 1, period: kind === 'matin' ? 'M' : 'A' } as const;
   const missed = kind === 'journee' ? ({ value: 2 } as const) : half;
   // who only justifies what was announced takes no call
   const announced = kind === absenceKindOf(before) ? before!.announced : ahead;
-  return putAbsence(register, pupilId, day, {
+  const absence = {
     ...{ pupilId, day, ...missed, justified: justified ?? before?.justified ?? false },
     ...(announced && { announced }),
-  });
+  };
+  return withCall(putAbsence(register, pupilId, day, absence), day, isCalled || !announced);
+}
+
+/** Notes that the call of a day was taken, or takes that back: the absences that stay then tell of none. */
+export function withCall(register: AttendanceRegister, day: Day, called: boolean): AttendanceRegister {
+  const calledDays = new Set(register.calledDays);
+  if (called) return calledDays.has(day) ? register : { ...register, calledDays: calledDays.add(day) };
+  if (!daysWithCall(register).has(day)) return register;
+  calledDays.delete(day);
+  const absences = new Map(register.absences);
+  for (const [key, absence] of absences) if (absence.day === day) absences.set(key, { ...absence, announced: true });
+  return { ...register, calledDays, absences };
 }
 
 export function toggleJustification(register: AttendanceRegister, pupilId: string, day: Day): AttendanceRegister {

@@ -1,4 +1,4 @@
-import type { Day } from '../../core/clock';
+import { isImpossibleDay, type Day } from '../../core/clock';
 import {
   addDays,
   addMonths,
@@ -39,6 +39,9 @@ export function monthMondays(month: YearMonth): readonly Day[] {
 
 /** Whether a register counts this day's week, whatever its year. */
 export const isCountedDay = (day: Day): boolean => !isMonthExcluded(weekRegisterMonth(day));
+
+/** Whether a day is still to come. The date of an emptied battery, years ago, tells it of none. */
+export const isAhead = (day: Day, today: Day): boolean => day > today && !isImpossibleDay(today);
 
 export type RegisterYear = ReturnType<typeof registerYear>;
 

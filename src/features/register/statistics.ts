@@ -9,7 +9,7 @@ import {
   type RegisterSex,
 } from '../../data/attendanceRegister';
 import { absenceAt, isInClassOn, monthClassDays } from './registerModel';
-import { classDaysOfWeek, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
+import { classDaysOfWeek, isAhead, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 
 // Members are named as documents and the direction read them. A rate is null where nothing was due.
 
@@ -101,6 +101,12 @@ const sumOfCounts = (all: readonly AttendanceCounts[]): AttendanceCounts => {
   const sum = (member: keyof AttendanceCounts) => all.reduce((total, counts) => total + counts[member], 0);
   return { dues: sum('dues'), absences: sum('absences'), justifiees: sum('justifiees') };
 };
+
+/** Of these open days, those whose call was forgotten or is still to take. */
+export function daysWithoutCall(register: AttendanceRegister, openDays: readonly Day[], today: Day): readonly Day[] {
+  const called = daysWithCall(register);
+  return openDays.filter((day) => !called.has(day) && !isAhead(day, today));
+}
 
 /**
  * The figures of the given open days. Only those with a call count: a day without one is never taken for a day without

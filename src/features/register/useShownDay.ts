@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { addMonths, monthOfDay, type YearMonth } from '../../core/days';
-import { weekRegisterMonth, type RegisterYear } from './registerYear';
+import { isAhead, weekRegisterMonth, type RegisterYear } from './registerYear';
 
 export type RegisterViewMode = 'jour' | 'mois';
 
@@ -41,13 +41,14 @@ export function useShownDay(year: RegisterYear) {
   const goToMonth = (month: YearMonth) =>
     year.hasMonth(month) && setShown((was) => ({ ...was, month, centred: was.centred + 1 }));
   const isCurrentMonth = year.counts(shown.today) && shown.month === year.clampedMonth(shown.today);
-  const ofCalendar = shown.mode === 'jour' ? shown.day : isCurrentMonth && shown.today;
   return {
     ...shown,
     year,
     isCurrentMonth,
-    /** The month that documents are made for: on paper a day stands in its own month, whatever its week. */
-    monthInView: ofCalendar ? monthOfDay(ofCalendar) : shown.month,
+    /** The call of the day shown can be taken. */
+    canCall: !isAhead(shown.day, shown.today),
+    /** The month that documents are made for, as the head names it: a day stands in its own month, whatever its week. */
+    monthInView: shown.mode === 'jour' ? monthOfDay(shown.day) : shown.month,
     /** The month whose figures are shown. */
     monthOfFigures: shown.mode === 'jour' && year.counts(shown.day) ? weekRegisterMonth(shown.day) : shown.month,
     goToDay,

@@ -100,6 +100,7 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
               <DayPupilRow
                 key={pupil.id}
                 pupil={pupil}
+                detail={view.namesakes.get(pupil.id)}
                 day={day}
                 kind={absenceKindOf(absence)}
                 justified={absence?.justified ?? false}
@@ -131,20 +132,25 @@ export const noPupilText = (offline: boolean): string =>
 
 interface DayPupilRowProps extends CellActions {
   pupil: RegisterPupil;
+  /** Tells who is meant of several with one name. */
+  detail: string | undefined;
   day: Day;
   kind: AbsenceKind;
   justified: boolean;
 }
-const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowProps) {
+const DayPupilRow = memo(function DayPupilRow({ pupil, detail, ...cell }: DayPupilRowProps) {
   return (
     <div className={css.row}>
       <PupilPhoto pupil={{ student_id: pupil.id, nom: pupil.name }} size={36} />
-      <PupilNameLabel pupil={pupil} />
+      <span className={css.texts}>
+        <PupilNameLabel pupil={pupil} />
+        {detail && <span className={css.detail}>{detail}</span>}
+      </span>
       <span className={css.absence}>
         <AbsenceCell
           {...cell}
           pupilId={pupil.id}
-          label={`${capitaliseAllCapsName(pupil.name)}, ${kindLabels[cell.kind].toLowerCase()}`}
+          label={`${[capitaliseAllCapsName(pupil.name), detail].filter(Boolean).join(', ')}, ${kindLabels[cell.kind].toLowerCase()}`}
           testId={`case_${pupil.id}`}
         />
       </span>
@@ -153,22 +159,26 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, ...cell }: DayPupilRowPro
 });
 
 /** Where the call of the day stands, as the phone keeps it. */
-function DayCallStatus({ view, shown: { day, today }, actions }: RegisterGiven) {
+function DayCallStatus({ view, shown: { day, canCall }, actions }: RegisterGiven) {
   const recorded = daysWithCall(view.stored).has(day);
   const icon = recorded ? CircleCheck : Clock;
   const text = recorded
     ? 'Appel enregistré pour ce jour.'
-    : day > today
-      ? 'Appel à faire ce jour-là.'
-      : 'Appel non enregistré : validez-le une fois les absences notées.';
+    : canCall
+      ? 'Appel non enregistré : validez-le une fois les absences notées.'
+      : 'Appel à faire ce jour-là.';
   return (
     <footer className={css.status}>
       <p data-recorded={recorded || undefined} data-testid="etat_appel_jour">
         <AppIcon icon={icon} size={20} />
         {frenchSpaces(text)}
       </p>
-      {!recorded && day <= today && (
-        <TextButton label="Valider l'appel" testId="valider_appel" onTap={() => actions.validateSelectedDay(day)} />
+      {recorded ? (
+        <TextButton label="Retirer l'appel" onTap={() => actions.takeBackCall(day)} />
+      ) : (
+        canCall && (
+          <TextButton label="Valider l'appel" testId="valider_appel" onTap={() => actions.validateSelectedDay(day)} />
+        )
       )}
     </footer>
   );

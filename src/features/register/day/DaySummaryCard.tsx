@@ -10,7 +10,7 @@ import css from './DaySummaryCard.module.css';
 
 /** How many are absent on the day, and its validation. */
 export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
-  const { day, today, year, monthOfFigures } = shown;
+  const { day, today, year, monthOfFigures, canCall } = shown;
   const { register } = view;
   const openFigures = useTap(() => actions.openMonthSummary(monthOfFigures));
   const validate = useTap(() => actions.validateSelectedDay(day));
@@ -40,7 +40,7 @@ export function DaySummaryCard({ view, shown, actions }: RegisterGiven) {
           <AppIcon icon={ChevronRight} size={18} />
         </button>
       </div>
-      {day <= today &&
+      {canCall &&
         (daysWithCall(view.stored).has(day) ? (
           <p className={css.validated} data-testid="appel_valide">
             <AppIcon icon={Check} size={20} />

@@ -17,6 +17,7 @@ import css from './PupilDaySheet.module.css';
 
 interface PupilDaySheetProps {
   pupil: RegisterPupil;
+  detail: string | undefined;
   day: Day;
   isToday: boolean;
   kind: AbsenceKind;
@@ -25,7 +26,7 @@ interface PupilDaySheetProps {
 export type PupilDay = Pick<PupilDaySheetProps, 'kind' | 'justified'>;
 
 /** When a pupil was absent on one day, and whether with a reason; answers what the cell becomes. */
-export function PupilDaySheet({ pupil, day, isToday, kind, justified }: PupilDaySheetProps) {
+export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: PupilDaySheetProps) {
   const { close } = useRoute();
   const [morning, setMorning] = useState(kind === 'matin' || kind === 'journee');
   const [afternoon, setAfternoon] = useState(kind === 'apresMidi' || kind === 'journee');
@@ -43,6 +44,7 @@ export function PupilDaySheet({ pupil, day, isToday, kind, justified }: PupilDay
             <h2 className={css.name}>
               <PupilNameLabel pupil={{ name, sex: pupil.sex }} />
             </h2>
+            {detail && <p className={css.day}>{detail}</p>}
             <p className={css.day}>{isToday ? `Aujourd'hui, ${date}` : capitalizeFirst(date)}</p>
           </div>
         </header>

@@ -4,7 +4,7 @@ import { AppError } from '../../../core/errors';
 import { daysWithCall, type AttendanceRegister, type ClosedDayType } from '../../../data/attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
 import { isInClassOn } from '../registerModel';
-import { registerClassDaysOfMonth, isCountedDay, isMonthExcluded } from '../registerYear';
+import { isAhead, isCountedDay, isMonthExcluded, registerClassDaysOfMonth } from '../registerYear';
 import { computeStats, type AttendanceStats, type PupilAttendance, type WeekRate } from '../statistics';
 
 /** One month of a register as it is printed: from the first to the last day of the month, whatever the weeks. */
@@ -19,7 +19,7 @@ export interface RegisterPrintModel {
 }
 export interface RegisterPrintDay {
   readonly date: Day;
-  /** `horsRegistre`: before the register begins, so that no call is missing. */
+  /** `horsRegistre`: before the register begins or still to come, so that no call is missing. */
   readonly state: ClosedDayType | 'renseigne' | 'nonRenseigne' | 'horsRegistre';
 }
 export interface RegisterPrintRow {
@@ -30,12 +30,17 @@ export interface RegisterPrintRow {
   readonly figures: PupilAttendance | undefined;
 }
 
-export function buildRegisterPrintModel(register: AttendanceRegister, month: YearMonth): RegisterPrintModel {
+export function buildRegisterPrintModel(
+  register: AttendanceRegister,
+  month: YearMonth,
+  today: Day,
+): RegisterPrintModel {
   if (isMonthExcluded(month))
     throw new AppError(`le mois ${month} n'est pas compté dans le registre : rien à imprimer`);
   const called = daysWithCall(register);
   const days = registerClassDaysOfMonth(month).map((date): RegisterPrintDay => {
-    const open = called.has(date) ? 'renseigne' : isCountedDay(date) ? 'nonRenseigne' : 'horsRegistre';
+    const isDue = isCountedDay(date) && !isAhead(date, today);
+    const open = called.has(date) ? 'renseigne' : isDue ? 'nonRenseigne' : 'horsRegistre';
     return { date, state: register.closedDays.get(date) ?? open };
   });
   const open = openDates(days);

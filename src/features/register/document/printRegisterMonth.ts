@@ -37,7 +37,7 @@ export async function printRegisterMonth(
     signatories: signatories.map(({ title, name }) => ({ title, name })),
   };
   try {
-    const model = buildRegisterPrintModel(register, month);
+    const model = buildRegisterPrintModel(register, month, app.platform.clock.today());
     const bytes = await app.documents.build('registerPdf', { model, header });
     const name = `${inFileName(`registre_${schoolClass.name}_${month}`)}.pdf`;
     await showFileCreatedSheet(

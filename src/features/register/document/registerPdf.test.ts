@@ -36,7 +36,7 @@ const october: AttendanceRegister = {
 };
 
 test('only days whose call was taken are counted', () => {
-  const model = buildRegisterPrintModel(october, '2026-10');
+  const model = buildRegisterPrintModel(october, '2026-10', '2026-10-31');
   // the first two class days of October lie before the register begins: their call is not missing
   expect(model.days.slice(0, 5).map(({ state }) => state)).toEqual([
     'horsRegistre',
@@ -46,6 +46,8 @@ test('only days whose call was taken are counted', () => {
     'renseigne',
   ]);
   expect(missingCalls(model)).toHaveLength(11);
+  const early = buildRegisterPrintModel(october, '2026-10', '2026-10-13');
+  expect(missingCalls(early)).toEqual(['2026-10-09', '2026-10-12', '2026-10-13']); // the days to come are not missing
   expect(model.rows.map(({ name, figures }) => [name, figures?.dues, figures?.absences])).toEqual([
     ['KOFFI \t Awa', 8, 3],
     ['YAO Ali', 2, 0],
@@ -57,7 +59,7 @@ test('only days whose call was taken are counted', () => {
     ['2026-10-26', 0],
   ]);
   expect(model.stats.effectif).toEqual({ total: 2, garcons: 0, filles: 1, non_precises: 1 });
-  expect(() => buildRegisterPrintModel(october, '2026-09')).toThrow("le mois 2026-09 n'est pas compté");
+  expect(() => buildRegisterPrintModel(october, '2026-09', '2026-10-31')).toThrow("le mois 2026-09 n'est pas compté");
 });
 
 const header = {
@@ -70,7 +72,9 @@ const header = {
   signatories: [{ title: 'Le directeur', name: 'KOUASSI Yao' }],
 };
 const print = async (register: AttendanceRegister, month = '2026-10') =>
-  readPdf(await documents.build('registerPdf', { model: buildRegisterPrintModel(register, month), header }));
+  readPdf(
+    await documents.build('registerPdf', { model: buildRegisterPrintModel(register, month, '2027-07-31'), header }),
+  );
 
 test('the printed month of a small class stands on one page', async () => {
   const { pages, info } = await print(october);

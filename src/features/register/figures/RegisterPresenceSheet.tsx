@@ -1,6 +1,7 @@
 import { CircleMinus, CirclePlus } from 'lucide';
 import { useState, type ReactNode } from 'react';
-import { frenchMonthName, type YearMonth } from '../../../core/days';
+import { useApp } from '../../../app';
+import { frenchMonthName, shortDayMonth, type YearMonth } from '../../../core/days';
 import { capitaliseAllCapsName, capitalizeFirst } from '../../../core/names';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { IconButton } from '../../../ui/IconButton';
@@ -8,19 +9,32 @@ import { useNotifier } from '../../../ui/navigator';
 import { DraggableSheet } from '../../../ui/DraggableSheet';
 import type { RegisterEntry } from '../registerEntry';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { computeStats, cumulativeSummary, monthlyRates, monthSummary } from '../statistics';
+import { monthClassDays } from '../registerModel';
+import {
+  computeStats,
+  cumulativeSummary,
+  includedMonths,
+  daysWithoutCall,
+  monthlyRates,
+  monthSummary,
+} from '../statistics';
 import { bySexText, formatThreshold, rateText } from '../wording';
 import css from './RegisterPresenceSheet.module.css';
 
 /** How present the class was in a month, or since the start of the year, and who is to be watched. */
 export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; month: YearMonth }) {
   const { register } = useNotifier(entry.view);
+  const today = useApp().platform.clock.today();
   const [period, setPeriod] = useState<'month' | 'year'>('month');
   const ofMonth = monthSummary(register, month);
   const stats =
     period === 'year' ? cumulativeSummary(register, month) : ofMonth.exclu ? computeStats(register, []) : ofMonth;
   const { effectif, absences, taux } = stats;
   const months = monthlyRates(register, month);
+  const openDays = (period === 'year' ? includedMonths(month) : [month]).flatMap((each) =>
+    monthClassDays(register, each),
+  );
+  const missing = daysWithoutCall(register, openDays, today);
   const moveThreshold = (points: 1 | -1) => () =>
     entry.setThreshold(Math.min(100, Math.max(1, register.threshold + points)));
   return (
@@ -43,6 +57,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
         <dl className={css.figures}>
           <Figure label="Effectif compté">{frenchSpaces(`${effectif.total} (${bySexText(effectif)})`)}</Figure>
           <Figure label="Jours comptés">{stats.jours_ouvrables}</Figure>
+          {missing.length > 0 && <Figure label="Jours sans appel">{missing.map(shortDayMonth).join(', ')}</Figure>}
           <Figure label="Demi-journées absentes">{absences.total}</Figure>
           <Figure label="dont justifiées" inside>
             {absences.justifiees}

@@ -1,12 +1,18 @@
-import { CalendarX, LockOpen, TreePalm } from 'lucide';
+import { CalendarX, ClipboardX, LockOpen, TreePalm } from 'lucide';
 import type { Day } from '../../../core/clock';
 import { weekdayShortDate } from '../../../core/days';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 
-/** Closes a day or opens it again; answers `ferie`, `vacances` or `rouvrir`. */
-export function DayTypeSheet({ day, closed }: { day: Day; closed: boolean }) {
+interface DayTypeSheetProps {
+  day: Day;
+  closed: boolean;
+  called: boolean;
+}
+
+/** Closes a day, opens it again or takes its call back; answers `ferie`, `vacances`, `rouvrir` or `sansAppel`. */
+export function DayTypeSheet({ day, closed, called }: DayTypeSheetProps) {
   const { close } = useRoute();
   return (
     <Sheet title={weekdayShortDate(day)}>
@@ -21,6 +27,14 @@ export function DayTypeSheet({ day, closed }: { day: Day; closed: boolean }) {
         <>
           <SheetAction icon={CalendarX} label="Jour férié" detail="Sort du calcul" onTap={() => close('ferie')} />
           <SheetAction icon={TreePalm} label="Vacances" detail="Sort du calcul" onTap={() => close('vacances')} />
+          {called && (
+            <SheetAction
+              icon={ClipboardX}
+              label="Retirer l'appel"
+              detail="Comme si l'appel n'avait pas été fait"
+              onTap={() => close('sansAppel')}
+            />
+          )}
         </>
       )}
     </Sheet>

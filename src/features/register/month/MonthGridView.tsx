@@ -6,7 +6,9 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { noPupilText } from '../day/DayPupilList';
 import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay, type MonthGridRow } from '../monthGrid';
 import type { RegisterGiven } from '../RegisterTopBar';
+import { monthClassDays } from '../registerModel';
 import { classDaysOfWeek, monthMondays } from '../registerYear';
+import { daysWithoutCall } from '../statistics';
 import { useLongPress } from '../useLongPress';
 import { dayTypeHint } from '../wording';
 import css from './MonthGridView.module.css';
@@ -26,6 +28,8 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
   const weeks = useMemo(() => monthGridWeeks(month, register.closedDays), [month, register.closedDays]);
   const rows = useMemo(() => buildRegisterMonthGrid(register, month).lignes, [register, month]);
   const drawn = useRows(rows, 10);
+  // a text: rows are drawn again only when it changes
+  const missing = daysWithoutCall(register, monthClassDays(register, month), today).join(' ');
   const beginnings = useMemo(() => namesByBeginning(rows), [rows]);
 
   useLayoutEffect(() => {
@@ -59,13 +63,28 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
         {...longPress}
       >
         <div className={css.grid} style={{ '--days': `${weeks.length * weekWidth}px` }}>
+          {missing
+            .split(' ')
+            .map(
+              (day) =>
+                day &&
+                day !== today && (
+                  <span key={day} className={css.uncalled} style={{ '--column': `${columnFrom(month, day)}px` }} />
+                ),
+            )}
           {isThisMonth && <span className={css.today} style={{ '--column': `${columnFrom(month, today)}px` }} />}
           <div className={css.head}>
             <div className={css.corner} ref={corner}>
               Élèves
             </div>
             {days.map((day) => (
-              <DayHead key={day.date} day={day} isToday={day.date === today} onTap={actions.openDayTypeSheet} />
+              <DayHead
+                key={day.date}
+                day={day}
+                isToday={day.date === today}
+                isMissing={missing.includes(day.date)}
+                onTap={actions.openDayTypeSheet}
+              />
             ))}
           </div>
           {drawn.map((row) => (
@@ -73,6 +92,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
               key={row.id}
               row={row}
               weeks={weeks}
+              missing={missing}
               isLow={row.assiduite !== null && row.assiduite < register.threshold}
               isAlike={beginnings.get(beginningOf(row))! > 1}
               edit={actions.editPupilDay}
@@ -101,16 +121,22 @@ function columnFrom(month: YearMonth, from: Day): number | undefined {
   return index < 0 ? undefined : Math.floor(index / 4) * weekWidth + (index % 4) * dayWidth;
 }
 
-function DayHead({ day, isToday, onTap }: { day: MonthGridDay; isToday: boolean; onTap: (day: Day) => unknown }) {
+interface DayHeadProps {
+  day: MonthGridDay;
+  isToday: boolean;
+  isMissing: boolean;
+  onTap: (day: Day) => unknown;
+}
+function DayHead({ day, isToday, isMissing, onTap }: DayHeadProps) {
   const { date, ferme } = day;
-  const closed = ferme && (ferme === 'ferie' ? ', férié' : ', vacances');
+  const state = ferme ? (ferme === 'ferie' ? ', férié' : ', vacances') : isMissing ? ', sans appel' : '';
   return (
     <button
       type="button"
       className={css.day}
       data-today={isToday || undefined}
       data-closed={ferme ? true : undefined}
-      aria-label={`${weekdayShortDate(date)}${isToday ? ", aujourd'hui" : ''}${closed ?? ''}. ${dayTypeHint}`}
+      aria-label={`${weekdayShortDate(date)}${isToday ? ", aujourd'hui" : ''}${state}. ${dayTypeHint}`}
       onClick={() => void onTap(date)}
     >
       <span className={css.initial}>{weekdayNames[weekday(date) - 1]![0]}</span>

@@ -12,6 +12,8 @@ import css from './MonthRow.module.css';
 interface MonthRowProps extends CellActions {
   row: MonthGridRow;
   weeks: readonly MonthGridWeek[];
+  /** The days without a call, one after the other. */
+  missing: string;
   /** The pupil is to be watched. */
   isLow: boolean;
   /** Another name begins in the same way: this one is shown whole. */
@@ -20,7 +22,7 @@ interface MonthRowProps extends CellActions {
 
 /** One pupil's month. A change redraws the rows that it concerns: sixty of them hold more than a thousand cells. */
 export const MonthRow = memo(
-  function MonthRow({ row, weeks, isLow, isAlike, edit, justify }: MonthRowProps) {
+  function MonthRow({ row, weeks, missing, isLow, isAlike, edit, justify }: MonthRowProps) {
     const name = capitaliseAllCapsName(row.nom_prenoms);
     return (
       <div className={css.row}>
@@ -39,6 +41,7 @@ export const MonthRow = memo(
             if (ferme) return <Closed key={date} letter={ferme === 'ferie' ? 'F' : 'V'} />;
             if (cell.etat === 'hors_classe') return <Outside key={date} />;
             const kind = kindOf(cell);
+            const isUnknown = kind === 'aucune' && missing.includes(date);
             return (
               <AbsenceCell
                 key={date}
@@ -46,7 +49,7 @@ export const MonthRow = memo(
                 day={date}
                 kind={kind}
                 justified={cell.etat === 'absent' && cell.justifiee}
-                label={`${name}, ${weekdayShortDate(date)}, ${kindLabels[kind].toLowerCase()}`}
+                label={`${name}, ${weekdayShortDate(date)}, ${isUnknown ? 'sans appel' : kindLabels[kind].toLowerCase()}`}
                 edit={edit}
                 justify={justify}
               />
@@ -58,6 +61,7 @@ export const MonthRow = memo(
   },
   (before, now) =>
     before.weeks === now.weeks &&
+    before.missing === now.missing &&
     before.isLow === now.isLow &&
     before.isAlike === now.isAlike &&
     (before.row === now.row || JSON.stringify(before.row) === JSON.stringify(now.row)),

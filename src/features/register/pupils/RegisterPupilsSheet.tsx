@@ -1,6 +1,6 @@
-import { CalendarCog, CalendarMinus, CalendarPlus, UserRoundCheck, History } from 'lucide';
+import { CalendarCheck, CalendarCog, CalendarMinus, CalendarPlus, UserRoundCheck, History } from 'lucide';
 import { useApp } from '../../../app';
-import { formatShortDate } from '../../../core/days';
+import { addDays, formatShortDate } from '../../../core/days';
 import { RuleError } from '../../../core/errors';
 import { capitaliseAllCapsName } from '../../../core/names';
 import { pickDate } from '../../../ui/dates/pickers';
@@ -9,8 +9,8 @@ import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { RegisterPupil } from '../../../data/attendanceRegister';
-import { lastCountedDay, withEntry, withLastDay } from '../classPupils';
+import type { RegisterPupil, Stretch } from '../../../data/attendanceRegister';
+import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay } from '../classPupils';
 import type { RegisterEntry } from '../registerEntry';
 import css from './RegisterPupilsSheet.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -28,10 +28,13 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     const pick = (initial: string) => pickDate(navigator, { first: firstDay, last: lastDay, initial, today });
     try {
       if (action === 'rentree') await entry.changePupil(withEntry(pupil, undefined));
-      else if (action === 'remettre') await entry.changePupil(withLastDay(pupil, undefined));
+      else if (action === 'remettre') await entry.changePupil(withReturn(pupil, today));
       else if (action === 'entree') {
         const day = await pick(pupil.entry ?? `${firstMonth}-01`);
         if (day) await entry.changePupil(withEntry(pupil, day));
+      } else if (action === 'retour') {
+        const day = await pick(pupil.away!.at(-1)!.to);
+        if (day) await entry.changePupil(withReturnDay(pupil, day));
       } else {
         const day = await pick(lastCountedDay(pupil) ?? today);
         if (day) await entry.changePupil(withLastDay(pupil, day));
@@ -67,19 +70,28 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
   );
 }
 
-/** `depuis le 08/10/26 · jusqu'au 12/03/27` */
+/** `depuis le 08/10/26 · hors de la classe du 11/01/27 au 02/02/27 · jusqu'au 12/03/27` */
 function datesText(pupil: RegisterPupil): string {
+  if (pupil.double) return 'inscrit deux fois : pas compté';
   const last = lastCountedDay(pupil);
-  const since = pupil.entry ? `depuis le ${formatShortDate(pupil.entry)}` : 'depuis la rentrée';
-  return last ? `${since} · jusqu'au ${formatShortDate(last)}` : since;
+  return [
+    pupil.entry ? `depuis le ${formatShortDate(pupil.entry)}` : 'depuis la rentrée',
+    ...(pupil.away ?? []).map(awayText),
+    last && `jusqu'au ${formatShortDate(last)}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
 }
+const awayText = ({ from, to }: Stretch): string =>
+  `hors de la classe du ${formatShortDate(from)} au ${formatShortDate(addDays(to, -1))}`;
 
-type DateAction = 'entree' | 'rentree' | 'sortie' | 'remettre';
+type DateAction = 'entree' | 'rentree' | 'sortie' | 'remettre' | 'retour';
 
 function PupilDatesSheet({ pupil }: { pupil: RegisterPupil }) {
   const { close } = useRoute();
   const choose = (action: DateAction) => () => close(action);
   const last = lastCountedDay(pupil);
+  const away = pupil.away?.at(-1);
   return (
     <Sheet title={capitaliseAllCapsName(pupil.name)}>
       <SheetAction
@@ -97,6 +109,14 @@ function PupilDatesSheet({ pupil }: { pupil: RegisterPupil }) {
         )}
         onTap={choose('sortie')}
       />
+      {away && !last && (
+        <SheetAction
+          icon={CalendarCheck}
+          label="Modifier le jour du retour"
+          detail={frenchSpaces(`Revenu le ${formatShortDate(away.to)}, ${awayText(away)}`)}
+          onTap={choose('retour')}
+        />
+      )}
       {last && <SheetAction icon={UserRoundCheck} label="Remettre dans la classe" onTap={choose('remettre')} />}
     </Sheet>
   );
