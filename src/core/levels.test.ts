@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { classLevelOf, parseLevelFromClassName } from './levels';
+import { classLevelOf, levelsNamed, parseLevelFromClassName } from './levels';
 
 test.each([
   [{ niveau: ' cm2 ', nom: 'CE1 B' }, 'CM2'],
@@ -16,3 +16,13 @@ test.each([
   ['GSM', undefined],
   ['', undefined],
 ])('the level named in %j is %s', (name, level) => expect(parseLevelFromClassName(name)).toBe(level));
+
+test.each([
+  ['CE1/CE2', 'CE1 CE2'],
+  ['CM 1-2 B', 'CM1 CM2'],
+  ['ce1 et ce2', 'CE1 CE2'],
+  ['PS/MS', 'PS MS'],
+  ['CM1 A', 'CM1'],
+  ['CM1 - 12', 'CM1'],
+  ['Les lions', ''],
+])('« %s » names %s', (name, named) => expect(levelsNamed(name).join(' ')).toBe(named));

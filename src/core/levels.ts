@@ -18,6 +18,14 @@ export function classLevelOf({ niveau, nom }: { niveau?: unknown; nom?: unknown 
   return levels.find((known) => name === known || name!.startsWith(`${known} `));
 }
 
+/** Every level that the name of a class tells: two for a joined one, `CE1/CE2`, `CM 1-2`. */
+export function levelsNamed(name: string): readonly Level[] {
+  const text = name.toUpperCase();
+  const named = levels.filter((level) => new RegExp(`(?<![A-Z])${level.replace(/\d/, '\\s*$&')}(?!\\d)`).test(text));
+  const [, cycle, ...steps] = /\b(CP|CE|CM)\s*([12])\s*(?:\/|-|\+|&|ET)\s*([12])\b/.exec(text) ?? [];
+  return levels.filter((level) => named.includes(level) || steps.some((step) => `${cycle}${step}` === level));
+}
+
 /** The first level named anywhere in a text: `Classe CE 1` gives `CE1`; the kindergarten's come first. */
 export function parseLevelFromClassName(name: string | undefined | null): Level | undefined {
   const text = name?.trim().toUpperCase() ?? '';

@@ -20,6 +20,10 @@ const keepPeriod = 30 * day;
 
 type Phone = Pick<Platform, 'clock' | 'downloads' | 'files' | 'preferences'>;
 
+/** When the time of a document is over. */
+export const endOfDocument = ({ cree_le }: Pick<DocumentIndexEntry, 'cree_le'>): Date =>
+  new Date(Date.parse(cree_le) + keepPeriod);
+
 /** The documents that this phone made, kept for 30 days: `app.service(myDocuments)`. */
 export const myDocuments = ({ platform }: { platform: Phone }) => new MyDocumentsStore(platform);
 
@@ -117,7 +121,7 @@ class MyDocumentsStore {
     const { entries: stored, files } = await this.#index.read();
     const entries = isImpossibleDay(clock.today()) ? stored : stored.map((entry) => withPossibleDate(entry, now));
     const past = surelyPast(this.platform).getTime();
-    const isExpired = ({ cree_le }: DocumentIndexEntry) => past >= Date.parse(cree_le) + keepPeriod;
+    const isExpired = (entry: DocumentIndexEntry) => past >= endOfDocument(entry).getTime();
     const expired = entries.filter(isExpired);
     const current = entries.filter((entry) => !isExpired(entry));
     for (const { fichier } of expired) await this.#deleteFile(fichier);

@@ -55,7 +55,12 @@ interface Resource extends Place {
 const resources: readonly Resource[] = [
   { ...tools.exercises, testId: 'ressource_exercices', subtitle: 'Par leçon et par semaine', primary: true },
   { ...tools.subjects, testId: 'ressource_sujets', subtitle: 'Évaluations et compositions', primary: true },
-  { ...tools.dictations, testId: 'ressource_dictees', subtitle: 'Dictées du CM1 et du CM2', primary: true },
+  {
+    ...tools.dictations,
+    testId: 'ressource_dictees',
+    subtitle: "Dictées de l'année, semaine par semaine",
+    primary: true,
+  },
   { ...tools.poems, testId: 'ressource_poemes', subtitle: 'Récitations du guide', only: 'CM1' },
   { ...tools.study, testId: 'ressource_etudes', subtitle: 'Exercices du soir', only: 'CM2' },
   { ...tools.calendar, testId: 'ressource_calendrier', subtitle: 'Congés, trimestres et compositions' },

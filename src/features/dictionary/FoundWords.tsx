@@ -34,7 +34,7 @@ export function FoundWords({ dictionary, query, nature, onNature, onOpen }: Foun
         words={words}
         detail={dictionary.natureOf}
         onOpen={onOpen}
-        nothing={`Aucun mot trouvé pour « ${query} ».`}
+        nothing={`Aucun mot trouvé pour « ${query} ». Cherchez-le au singulier et au masculin, par exemple « cheval » pour « chevaux ».`}
       />
     </>
   );

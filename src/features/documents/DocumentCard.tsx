@@ -10,17 +10,21 @@ import {
   Trash2,
 } from 'lucide';
 import { useRef } from 'react';
+import { useApp } from '../../app';
+import { dayOf } from '../../core/clock';
 import type { DocumentIndexEntry } from '../../documents/documentIndex';
+import { endOfDocument } from '../../documents/myDocuments';
 import { displayNameOf, extensionOf } from '../../documents/fileNames';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { IconButton } from '../../ui/IconButton';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { useRoute } from '../../ui/navigator';
 import { showMenu, type MenuItem } from '../../ui/PopupMenu';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { useTap } from '../../ui/useTap';
 import css from './DocumentCard.module.css';
-import { createdText, sizeText } from './presentation';
+import { createdText, leavingText, sizeText } from './presentation';
 import { valueAt } from '../../core/valueAt';
 
 export type DocumentAction = 'open' | 'share' | 'print' | 'delete';
@@ -39,6 +43,7 @@ interface DocumentCardProps {
 
 export function DocumentCard({ document, onAction }: DocumentCardProps) {
   const { navigator } = useRoute();
+  const leaving = leavingText(dayOf(endOfDocument(document)), useApp().platform.clock.today());
   const menu = useRef<HTMLSpanElement>(null);
   const extension = extensionOf(document.fichier);
   const { icon, tint } = valueAt(kinds, extension) ?? otherKind;
@@ -58,6 +63,7 @@ export function DocumentCard({ document, onAction }: DocumentCardProps) {
               <AccentChip text={`${extension.toUpperCase()} · ${sizeText(document.taille)}`} tint={tint} />
             </span>
             <span className={css.date}>{createdText(document.cree_le)}</span>
+            {leaving && <span className={css.leaving}>{frenchSpaces(leaving)}</span>}
           </span>
         </button>
         <span ref={menu}>

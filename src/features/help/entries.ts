@@ -23,7 +23,7 @@ export const helpEntries: readonly { readonly question: string; readonly answer:
   {
     question: 'Mes données sont-elles sauvegardées ?',
     answer:
-      'Dans « Réglages » > « Exporter mes données », vous pouvez créer une copie de vos écoles, classes et élèves dans un fichier que vous pouvez conserver ou partager.',
+      "Ce que vous saisissez est gardé sur ce téléphone, puis envoyé au serveur dès qu'il y a du réseau. Pour le retrouver sur un autre téléphone, créez un code dans « Réglages » > « Mes appareils » pendant que celui-ci marche encore, puis tapez-le sur l'autre. Les registres d'appel, la cantine et les documents créés restent sur ce téléphone seul.",
   },
   {
     question: 'Comment télécharger une fiche en Word ?',

@@ -24,21 +24,28 @@ export const EarningsSections = ({ space: { colleagues, commissions, withdrawals
       items={colleagues}
     />
     <Entries title="Commissions" one="Commission" none="Aucune commission pour le moment." items={commissions} />
-    <Entries title="Retraits" one="Retrait" none="Aucun retrait pour le moment." items={withdrawals} />
+    <Entries
+      title="Retraits"
+      note="Pour recevoir vos commissions, écrivez au service client depuis « Aide »."
+      one="Retrait"
+      none="Aucun retrait pour le moment."
+      items={withdrawals}
+    />
   </>
 );
 
 interface EntriesProps {
   title: string;
+  note?: string;
   /** The name of an entry that has none. */
   one: string;
   /** Said in place of entries. */
   none: string;
   items: readonly JsonObject[];
 }
-function Entries({ title, one, none, items }: EntriesProps) {
+function Entries({ title, note, one, none, items }: EntriesProps) {
   return (
-    <SectionCard title={title}>
+    <SectionCard title={title} subtitle={note}>
       {items.length === 0 && <p className="body-text">{none}</p>}
       <ul>
         {items.map((item, index) => (

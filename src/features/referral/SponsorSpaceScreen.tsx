@@ -42,7 +42,7 @@ export default function SponsorSpaceScreen() {
           tone="neutre"
           icon={Ticket}
           title="Un collègue vous a invité"
-          message="Donnez son code de parrainage lors de votre abonnement :"
+          message="L'application ne demande aucun abonnement aujourd'hui. Si le service client vous en propose un, donnez-lui ce code de parrainage :"
           action={<strong className={css.code}>{invitation.code}</strong>}
         />
       )}

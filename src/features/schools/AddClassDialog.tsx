@@ -1,8 +1,9 @@
 import { CalendarDays, GraduationCap, Layers, School } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { levels, parseLevelFromClassName, type Level } from '../../core/levels';
+import { levels, levelsNamed, parseLevelFromClassName, type Level } from '../../core/levels';
 import type { SchoolRecord } from '../../data/records';
+import { NoteBox } from '../../ui/cards/NoteBox';
 import { ChoiceTiles } from '../../ui/choices/ChoiceTiles';
 import { FormDialogFrame } from '../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../ui/fields/Select';
@@ -76,6 +77,12 @@ export function AddClassDialog({ schools, level = 'CM2', problem }: AddClassDial
           hint={`Ex. ${level} A`}
           capitals="characters"
         />
+        {levelsNamed(name).length > 1 && (
+          <NoteBox
+            warning
+            text="Deux niveaux ? Créez une classe pour chacun : les matières et les rangs sont ceux d'un seul niveau."
+          />
+        )}
         <Select
           label="Année scolaire"
           icon={CalendarDays}

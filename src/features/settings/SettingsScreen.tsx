@@ -104,7 +104,7 @@ export default function SettingsScreen() {
             icon={Download}
             tint="vert"
             title="Exporter mes données"
-            subtitle="Créer une sauvegarde"
+            subtitle="Liste de vos écoles, classes et élèves"
             onTap={() => exportMyData(app, screen)}
           />
           <HubRow
@@ -169,5 +169,5 @@ const help = [
   "« Mon espace scolaire » et « Établissement actif » : l'école dont le nom apparaît dans vos fiches. Touchez pour en changer.",
   '« Classe active » : la classe dont le niveau est affiché dans votre espace pédagogique.',
   '« Apparence » règle la taille du texte, le thème (clair ou sombre) et la police.',
-  '« Exporter mes données » crée une sauvegarde de vos écoles, classes et élèves, à conserver ou à partager.',
+  '« Exporter mes données » crée un fichier avec la liste de vos écoles, classes et élèves, sans les notes. Aucun écran ne le relit.',
 ];

@@ -38,7 +38,11 @@ export function deleteLine(app: App, timetable: Timetable, day: ClassDayKey, ind
     const isThere = app.service(timetables).own(timetable)?.jours[day]?.includes(line) ?? true;
     if (!isThere) changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 0, line));
   };
-  app.navigator.showTimedMessage('Ligne supprimée', { label: 'Annuler', run: putBack });
+  app.navigator.showTimedMessage('Ligne supprimée', {
+    label: 'Annuler',
+    run: putBack,
+    several: (count) => `${count} lignes supprimées`,
+  });
 }
 
 /** `to`: the place of the line once it has moved. */

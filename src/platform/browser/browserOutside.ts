@@ -43,7 +43,6 @@ export const browserOutside: Outside = {
       return valueAt(shareFailures, (error as Error).name) ?? 'unavailable';
     }
   },
-  sendByWhatsApp: () => Promise.resolve(false),
   print: (jobName, pdf) => printPdf(asFile({ name: `${jobName}.pdf`, bytes: pdf })),
 };
 

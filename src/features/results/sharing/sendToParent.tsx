@@ -30,9 +30,9 @@ function NumberSheet({ numbers }: { numbers: readonly string[] }) {
 /** Hands the file to the parent's conversation. Where it can't be attached, the teacher chooses another way. */
 export async function sendToParent(app: App, number: string, file: SavedDocument, message: string): Promise<void> {
   const { outside } = app.platform;
-  if (await outside.sendByWhatsApp(number, message, file)) return;
+  if (await outside.sendByWhatsApp?.(number, message, file)) return;
   const way = await app.navigator.show<'whatsapp' | 'partager'>(
-    <WhatsAppFallbackDialog number={number} fileName={file.name} />,
+    <WhatsAppDialog number={number} fileName={file.name} hasFailed={!!outside.sendByWhatsApp} />,
   );
   if (way === 'partager') await shareDocument(app, file, message);
   if (way !== 'whatsapp') return;
@@ -42,10 +42,21 @@ export async function sendToParent(app: App, number: string, file: SavedDocument
     app.navigator.showTimedMessage("WhatsApp n'a pas pu être ouvert.");
 }
 
-const WhatsAppFallbackDialog = ({ number, fileName }: { number: string; fileName: string }) => (
+interface WhatsAppDialogProps {
+  number: string;
+  fileName: string;
+  /** The phone can attach the file, and could not this time. */
+  hasFailed: boolean;
+}
+/** The way by hand: the only one in a browser. */
+const WhatsAppDialog = ({ number, fileName, hasFailed }: WhatsAppDialogProps) => (
   <Dialog
-    title="Envoi direct impossible"
-    text={`Le PDF n'a pas pu être joint automatiquement à la conversation de ${formatParentNumber(number)}.\n\n• « Ouvrir WhatsApp » place le PDF dans vos téléchargements, puis ouvre la conversation avec le message ; joignez-y le fichier (trombone, Document) : ${fileName}\n• « Partager autrement » ouvre la liste des applications avec le PDF.`}
+    title={hasFailed ? 'Envoi direct impossible' : 'Envoyer par WhatsApp'}
+    text={`${
+      hasFailed
+        ? `Le PDF n'a pas pu être joint automatiquement à la conversation de ${formatParentNumber(number)}.`
+        : `Le résultat part en deux gestes vers ${formatParentNumber(number)} : la conversation, puis le PDF.`
+    }\n\n• « Ouvrir WhatsApp » place le PDF dans vos téléchargements, puis ouvre la conversation avec le message ; joignez-y le fichier (trombone, Document) : ${fileName}\n• « Partager autrement » ouvre la liste des applications avec le PDF.`}
     actions={
       <>
         <AnswerButton label="Annuler" />

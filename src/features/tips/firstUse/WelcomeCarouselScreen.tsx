@@ -7,14 +7,17 @@ import { SwipedPages } from '../../../ui/lists/SwipedPages';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { welcomePages, type WelcomePage } from './pages';
+import { activeClass } from '../../schools';
+import { firstPage, welcomePages, type WelcomePage } from './pages';
 import css from './WelcomeCarouselScreen.module.css';
 
 /** What is new, a few pages to swipe through. */
 export default function WelcomeCarouselScreen() {
   const { close } = useRoute();
+  const app = useApp();
   const [index, setIndex] = useState(0);
-  const last = index === welcomePages.length - 1;
+  const [pages] = useState(() => [firstPage(!!app.service(activeClass).activeClassNotifier.value), ...welcomePages]);
+  const last = index === pages.length - 1;
   return (
     <main className={css.screen}>
       <header className={css.header}>
@@ -22,14 +25,14 @@ export default function WelcomeCarouselScreen() {
       </header>
       <div className={css.pages}>
         <SwipedPages
-          pages={welcomePages.map((page) => ({ key: page.title, content: <Page {...page} /> }))}
+          pages={pages.map((page) => ({ key: page.title, content: <Page {...page} /> }))}
           index={index}
           onIndexChange={setIndex}
         />
       </div>
       <footer className={css.footer}>
-        <p className={css.dots} role="img" aria-label={`Page ${index + 1} sur ${welcomePages.length}`}>
-          {welcomePages.map(({ title }, at) => (
+        <p className={css.dots} role="img" aria-label={`Page ${index + 1} sur ${pages.length}`}>
+          {pages.map(({ title }, at) => (
             <span key={title} data-current={at === index || undefined} />
           ))}
         </p>
