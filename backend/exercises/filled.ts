@@ -1,12 +1,15 @@
 import { Draw } from './draw';
 import type { Draft, Task } from './exercise';
 
+/** What pupils fill in. */
+export const gap = '……';
+
 /** A question to complete, and what completes it. */
 export type Pair = readonly [question: string, answer: string];
 
 export const filled = (consigne: string, pairs: readonly Pair[]): Draft => ({
   consigne,
-  sujet: [['items', pairs.map(([question]) => `${question} ……`)]],
+  sujet: [['items', pairs.map(([question]) => `${question} ${gap}`)]],
   corrige: [['items', pairs.map(([question, answer]) => `${question} ${answer}`)]],
 });
 

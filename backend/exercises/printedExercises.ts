@@ -1,28 +1,29 @@
-import { operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { listOf, operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../../src/core/squares';
-import type { BankExercise, Block } from './exercise';
+import type { BankExercise } from './exercise';
+import { onPaper, type PaperBlock } from './onPaper';
 
 /** Exercises for the pupils, and on a page of its own what the teacher corrects with. */
-export const printedExercises = (subject: string, lesson: string, exercises: readonly BankExercise[]): PrintedFile => ({
-  title: `Exercices ${subject}`,
-  large: / CP[12]$/.test(subject),
-  blocks: [
+export function printedExercises(subject: string, lesson: string, exercises: readonly BankExercise[]): PrintedFile {
+  const papers = exercises.map(onPaper);
+  const blocks: readonly PrintedBlock[] = [
     { kind: 'title', text: `Exercices — ${subject}` },
     { kind: 'strong', text: lesson },
     { kind: 'form', text: `Nom et prénoms : ${'…'.repeat(38)}` },
-    ...exercises.flatMap((exercise, index): PrintedBlock[] => [
-      ...textOf(exercise, exercises.slice(0, index)),
-      { kind: 'strong', text: `${index + 1}. ${exercise.consigne}` },
-      ...exercise.sujet.flatMap(blocksOf),
+    ...papers.flatMap(({ consigne, sujet }, index): PrintedBlock[] => [
+      ...textOf(exercises[index]!, exercises.slice(0, index)),
+      { kind: 'strong', text: `${index + 1}. ${consigne}` },
+      ...sujet.flatMap(blocksOf),
     ]),
     { kind: 'page' },
     { kind: 'title', text: `Corrigé — ${subject}` },
-    ...exercises.flatMap((exercise, index): PrintedBlock[] => [
-      { kind: 'strong', text: `${index + 1}. ${exercise.consigne}` },
-      ...exercise.corrige.flatMap(blocksOf),
+    ...papers.flatMap(({ consigne, corrige }, index): PrintedBlock[] => [
+      { kind: 'strong', text: `${index + 1}. ${consigne}` },
+      ...corrige.flatMap(blocksOf),
     ]),
-  ],
-});
+  ];
+  return { title: `Exercices ${subject}`, large: / CP[12]$/.test(subject), blocks };
+}
 
 /** A text that several exercises are about stands once. */
 function textOf({ texte }: BankExercise, before: readonly BankExercise[]): readonly PrintedBlock[] {
@@ -33,14 +34,14 @@ function textOf({ texte }: BankExercise, before: readonly BankExercise[]): reado
   ];
 }
 
-function blocksOf(block: Block): readonly PrintedBlock[] {
+function blocksOf(block: PaperBlock): readonly PrintedBlock[] {
   switch (block[0]) {
     case 'p':
-      return [{ kind: 'plain', text: block[1] }];
+      return block[1].split('\n').map((text) => ({ kind: 'plain', text }));
     case 'ligne':
       return [{ kind: 'plain', text: `${block[1]} ……………………` }];
     case 'items':
-      return block[1].map((text) => ({ kind: 'plain', text: `• ${text}`, indented: true }));
+      return listOf(block[1]);
     case 'questions':
       return block[1].map((text, index) => ({
         kind: 'plain',
@@ -60,6 +61,8 @@ function blocksOf(block: Block): readonly PrintedBlock[] {
     }
     case 'lignes':
       return [{ kind: 'lines', count: block[1] }];
+    case 'cadre':
+      return [{ kind: 'frame', rows: block[1] }];
     case 'figure':
       return [{ kind: 'squares', rows: readSquares(block[1]) }];
   }

@@ -8,6 +8,7 @@ import {
   gapBelow,
   isBold,
   isToFill,
+  isWrittenIn,
   leadsOn,
   sizeOf,
   sizes,
@@ -17,6 +18,7 @@ import {
   type PrintedFile,
 } from './printed';
 
+const frame = { size: 4, colour: '555555' } as const;
 const margin = 720;
 const width = 11906 - 2 * margin;
 
@@ -44,8 +46,12 @@ function wordOf(
   scale: number,
 ): readonly string[] {
   const height = Math.round(20 * scale * writingHeight);
+  const lineHeightOf = (text: string) => isWrittenIn(text) && ({ line: height, lineRule: 'atLeast' } as const);
   const plain = (text: string, align: 'left' | 'right' = 'left') =>
-    paragraph(run(text, { size: halfPoints(sizeOf('plain', scale)) }), { after: 40, align, keepWithNext });
+    paragraph(run(text, { size: halfPoints(sizeOf('plain', scale)) }), {
+      ...{ after: 40, align, keepWithNext },
+      ...lineHeightOf(text),
+    });
   switch (block.kind) {
     case 'lines':
       return Array.from({ length: block.count }, () =>
@@ -71,7 +77,7 @@ function wordOf(
           },
         );
       });
-      const borders = gridBorders({ size: 4, colour: '555555' });
+      const borders = gridBorders(frame);
       return [
         table(
           Array.from({ length: count }, () => Math.floor(width / count)),
@@ -96,6 +102,14 @@ function wordOf(
         hairParagraph,
       ];
     }
+    case 'frame':
+      return [
+        table(
+          [width],
+          [row([cell(width, plain(''), { borders: boxBorders(frame) })], { height: block.rows * height, whole: true })],
+        ),
+        hairParagraph,
+      ];
     case 'room':
       return [paragraph('', { before: 0, after: 0, line: block.rows * height, lineRule: 'exact' })];
     case 'squares': {
@@ -114,7 +128,7 @@ function wordOf(
               }),
               {
                 borders: {
-                  ...boxBorders(kind === 'none' ? 'nil' : { size: 4, colour: '555555' }),
+                  ...boxBorders(kind === 'none' ? 'nil' : frame),
                   ...(axis && { right: { size: 20, colour: '000000' } }),
                 },
                 margins: { top: 0, left: 0, bottom: 0, right: 0 },
@@ -141,6 +155,7 @@ function wordOf(
         paragraph(runs.join(''), {
           before: 20 * gapAbove(block.kind),
           after: 20 * gapBelow(block),
+          ...(block.kind === 'plain' && lineHeightOf(block.text)),
           keepWithNext,
           ...(block.kind === 'title' && { align: 'center' }),
           ...(block.indented && { indent: 280 }),

@@ -20,6 +20,7 @@ import {
   gapBelow,
   isBold,
   isToFill,
+  isWrittenIn,
   leadsOn,
   sizeOf,
   sizes,
@@ -71,11 +72,17 @@ const squareOf = ({ text: sign, kind, axis }: Square, size: number, face: Face):
     ),
   );
 
+const lineHeightOf = (content: string): number => (isWrittenIn(content) ? writingHeight / sizes.plain : 1.2);
+
 type Printed = Exclude<PrintedBlock, { kind: 'page' }>;
 
 function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, Face], density: number) {
   const plain = (content: string, align: 'left' | 'right' = 'left') =>
-    text(content, { face: regular, size: density * sizes.plain }, { wrap: true, align });
+    text(
+      content,
+      { face: regular, size: density * sizes.plain },
+      { wrap: true, align, lineHeight: lineHeightOf(content) },
+    );
   const nodeOf = (block: Printed): Node => {
     switch (block.kind) {
       case 'lines':
@@ -124,6 +131,8 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
           ),
           { gap: 24 },
         );
+      case 'frame':
+        return box({ h: block.rows * density * writingHeight, border: line });
       case 'room':
         return box({ h: block.rows * density * writingHeight });
       case 'squares':
@@ -138,7 +147,7 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
         }));
         const content = text(spans.length > 0 ? spans : ' ', style, {
           wrap: true,
-          lineHeight: 1.2,
+          lineHeight: block.kind === 'plain' ? lineHeightOf(block.text) : 1.2,
           align: block.kind === 'title' ? 'center' : 'left',
         });
         return box({ pad: [0, 0, 0, block.indented ? 14 : 0] }, content);

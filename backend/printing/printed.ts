@@ -16,6 +16,8 @@ export type PrintedBlock =
   | { readonly kind: 'columns'; readonly columns: readonly (readonly string[])[]; readonly align: 'left' | 'right' }
   /** Squared paper, as `readSquares` reads it. */
   | { readonly kind: 'squares'; readonly rows: readonly (readonly Square[])[] }
+  /** To draw in. */
+  | { readonly kind: 'frame'; readonly rows: number }
   /** Left free, for figures of a pupil's hand. */
   | { readonly kind: 'room'; readonly rows: number }
   | { readonly kind: 'page' };
@@ -36,6 +38,8 @@ export const sizeOf = (kind: keyof typeof sizes, scale: number): number => (kind
 export const dottedLine = '…'.repeat(47);
 /** In points, of a line and of a cell: pupils write as high as in their exercise books. */
 export const writingHeight = 21;
+/** Where pupils write within the text, its lines are as far apart as theirs. */
+export const isWrittenIn = (text: string): boolean => text.includes('……');
 /** In points, of a square to draw in. */
 export const squareSize = 15;
 /** Whether pupils write in it; else it is only read, and needs less room. */
@@ -53,6 +57,7 @@ export const leadsOn = ({ kind }: PrintedBlock, next: PrintedBlock | undefined):
   kind === 'strong' ||
   (kind === 'plain' && next?.kind === 'table') ||
   next?.kind === 'room' ||
+  next?.kind === 'frame' ||
   next?.kind === 'lines';
 
 interface SetOut {
@@ -93,6 +98,18 @@ export function setOut(typed: string): SetOut {
     rows: isProduct && lower > 1 ? lower + 1 : 1,
   };
 }
+
+/** The items of a list; short ones to complete stand side by side, which saves a page for every pupil of a class. */
+export function listOf(items: readonly string[]): readonly PrintedBlock[] {
+  const texts = items.map((item) => `• ${item}`);
+  if (texts.length < 3 || texts.some((text) => !isWrittenIn(text) || widthOf(text) > mostOfHalf))
+    return texts.map((text) => ({ kind: 'plain', text, indented: true }));
+  const half = Math.ceil(texts.length / 2);
+  return [{ kind: 'columns', columns: [texts.slice(0, half), texts.slice(half)], align: 'left' }];
+}
+/** In letters, of half a line as the youngest read them; a dot of a gap is as wide as two. */
+const mostOfHalf = 30;
+const widthOf = (text: string): number => text.length + (text.match(/…/g)?.length ?? 0);
 
 /** More would leave no room for their figures. */
 const mostBeside = 4;

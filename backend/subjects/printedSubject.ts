@@ -13,7 +13,7 @@ import {
   type SubjectQuestion,
   type SubjectTest,
 } from '../../src/features/testSubjects';
-import { operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { listOf, operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../../src/core/squares';
 import { renumbered } from './sections';
 
@@ -103,7 +103,7 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
     case 'texte':
       return paragraphs(text);
     case 'liste':
-      return lines.map((line) => ({ kind: 'plain', text: `• ${line}`, indented: true }));
+      return listOf(lines);
     case 'cases':
       return [{ kind: 'plain', text: lines.map((line) => `☐\u00A0${line}`).join('     '), indented: true }];
     case 'operations':
@@ -120,6 +120,8 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
       ];
     case 'lignes':
       return [{ kind: 'lines', count: n }];
+    case 'cadre':
+      return [{ kind: 'frame', rows: n }];
     case 'figure':
       return [{ kind: 'squares', rows: readSquares(f) }];
     default:

@@ -1,4 +1,5 @@
 import type { BankExercise, Block } from '../exercises/exercise';
+import { onPaper, type PaperBlock } from '../exercises/onPaper';
 import type { SectionLesson } from './sections';
 
 /** One question of a test, as the application changes it. */
@@ -13,21 +14,16 @@ export interface Question {
   readonly aide?: string;
 }
 
-export function questionOf({ id, consigne, sujet, corrige }: BankExercise): Question {
-  const elements = sujet.map(elementOf);
-  const written =
-    /^(Entoure|Barre) /.test(consigne) ||
-    sujet.some(
-      ([kind, text]) => !['p', 'questions'].includes(kind) || (typeof text === 'string' && text.includes('……')),
-    );
+export function questionOf(exercise: BankExercise): Question {
+  const { consigne, sujet, corrige } = onPaper(exercise);
   return {
     // exercise books stay closed
     consigne: consigne.replace('sur ton cahier', 'au dos de ta feuille'),
     points: 0,
-    elements: written ? elements : [...elements, { t: 'lignes', n: 3 }],
+    elements: sujet.map(elementOf),
     sous_questions: [],
     corrige: answerOf(corrige),
-    origine: id,
+    origine: exercise.id,
     a_completer: false,
   };
 }
@@ -44,7 +40,7 @@ export const questionToWrite = ({ lesson, discipline }: SectionLesson): Question
   aide: `${discipline}, semaine ${lesson.week} : « ${lesson.title} ». Écrivez une question sur cette leçon.`,
 });
 
-function elementOf(block: Block): object {
+function elementOf(block: PaperBlock): object {
   switch (block[0]) {
     case 'p':
     case 'ligne':
@@ -61,7 +57,8 @@ function elementOf(block: Block): object {
     case 'appar':
       return { t: 'relier', a: named(block[1]), b: named(block[2]) };
     case 'lignes':
-      return { t: 'lignes', n: block[1] };
+    case 'cadre':
+      return { t: block[0], n: block[1] };
     case 'figure':
       return { t: 'figure', f: block[1] };
   }

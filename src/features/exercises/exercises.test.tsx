@@ -67,7 +67,7 @@ test('from a level to the exercises of a lesson, others after them, and their sh
   await screen.findByText('Téléchargement impossible. Réessayez.');
   whole();
   await tap('Word');
-  await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1.*\.docx$/));
+  await waitFor(() => expect(phone.opened[0]?.name).toMatch(/^Exercices_CM1_\p{L}.*\.docx$/u));
 
   // what comes once the teacher does something else is kept, and opens over nothing
   let answer = () => {};

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { joinedFileName } from '../../../documents/fileNames';
 import { myDocuments, type SavedDocument } from '../../../documents/myDocuments';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { handOverMade, openDocument, shareDocument } from '../../documents';
@@ -18,7 +19,8 @@ async function exportExercises(
   use: (saved: SavedDocument) => Promise<void>,
 ): Promise<void> {
   const bytes = await exportBankExercises(app.requests, query, ids, format);
-  const name = `Exercices_${query.choices.level}.${format === 'PDF' ? 'pdf' : 'docx'}`;
+  const { level = '', lesson = '' } = query.choices;
+  const name = joinedFileName(['Exercices', level, lesson], format === 'PDF' ? 'pdf' : 'docx');
   const subFolder = 'exercices';
   await handOverMade(app, route, { name, bytes }, subFolder, async () =>
     use(await app.service(myDocuments).copyToDownloads(name, bytes, subFolder)),

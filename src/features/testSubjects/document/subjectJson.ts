@@ -132,6 +132,7 @@ function writeElement({ t, text, right, f, n }: SubjectElement): JsonMap {
     case 'relier':
       return { t, a: linesOf(text), b: linesOf(right) };
     case 'lignes':
+    case 'cadre':
       return { t, n: linesToWrite(n, mostLines) };
     default:
       return { t, f };

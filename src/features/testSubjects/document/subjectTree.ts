@@ -43,7 +43,7 @@ export interface SubjectSubQuestion extends TreeNode {
 }
 /** What the pupil sees under an instruction. */
 export interface SubjectElement extends TreeNode {
-  /** One of `elementKinds`, or a figure of the bank. */
+  /** One of `elementKinds`, or what only the bank gives: a figure, a frame to draw in (`cadre`). */
   readonly t: string;
   /** The text, or one item on each line; the left column of what is to be linked. */
   readonly text: string;
@@ -51,7 +51,7 @@ export interface SubjectElement extends TreeNode {
   readonly right: string;
   /** The path of a figure. */
   readonly f: string;
-  /** The number of answer lines. */
+  /** The number of answer lines; how many of them a frame is as high as. */
   readonly n: number;
 }
 

@@ -50,7 +50,14 @@ function ElementFields({ element }: { element: SubjectElement }) {
       guidance={guidance}
     />
   );
-  if (t === 'lignes') return <LinesStepper value={n} onChange={(lines) => editing.type(element, { n: lines })} />;
+  if (t === 'lignes' || t === 'cadre')
+    return (
+      <LinesStepper
+        label={t === 'cadre' ? 'Cadre pour dessiner, en lignes' : undefined}
+        value={n}
+        onChange={(lines) => editing.type(element, { n: lines })}
+      />
+    );
   if (t === 'relier')
     return (
       <>

@@ -3,12 +3,18 @@ import css from './SubjectEditor.module.css';
 
 const most = 20;
 
+interface LinesStepperProps {
+  label?: string;
+  value: number;
+  onChange: (lines: number) => void;
+}
+
 /** How many lines the pupil gets to write on. */
-export const LinesStepper = ({ value, onChange }: { value: number; onChange: (lines: number) => void }) => (
+export const LinesStepper = ({ label = 'Lignes de réponse', value, onChange }: LinesStepperProps) => (
   <div className={css.answerLines}>
-    <span className="emphasis">Lignes de réponse</span>
+    <span className="emphasis">{label}</span>
     <Stepper
-      label="Lignes de réponse"
+      label={label}
       less="Une ligne de moins"
       more="Une ligne de plus"
       most={most}
