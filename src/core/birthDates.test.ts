@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseBirthDate, parseTypedBirthDate } from './birthDates';
+import { isNoBirthDate, parseBirthDate, parseTypedBirthDate } from './birthDates';
 
 test.each([
   ['2015-3-7', '2015-03-07'],
@@ -11,6 +11,8 @@ test.each([
   ['1/1/27', '1927-01-01'],
   ['2015-13-01', undefined],
   ['30/02/2015', undefined],
+  ['07/03/0215', undefined],
+  ['07/03/2105', undefined],
   ['7-3-2015', undefined],
   ['vers 2015', undefined],
   ['', undefined],
@@ -37,4 +39,10 @@ test.each([
   ['vers 2015', undefined],
 ])('%s is typed for the birth date %s', (text, day) => {
   expect(parseTypedBirthDate(text, '2026-10-05')).toBe(day);
+});
+
+test('a date that cannot be is told from what is no date at all, or not typed to its end', () => {
+  const slips = ['31/02/2015', '310215', '07/03/0215', '0215-03-07', '31 février 2015', '7/13/15'];
+  const others = ['', 'vers 2015', '2015', '7/3/', '7/3/1', '7/3/201', '7/3/15', '2014 ou 2015', 'né en mars 2015'];
+  expect([...slips, ...others].filter((text) => isNoBirthDate(text, '2026-10-05'))).toEqual(slips);
 });

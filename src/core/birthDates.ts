@@ -2,7 +2,10 @@ import type { Day } from './clock';
 import { twoDigits } from './days';
 import { normaliseSearchText } from './searchText';
 
-/** What teachers type as a date: `2015-3-7`, `7/3/2015`, `07.03.15`. Nothing where it names no day of the calendar. */
+/**
+ * What teachers type as a date: `2015-3-7`, `7/3/2015`, `07.03.15`. Nothing where it names no day of the calendar, or a year
+ * in which no pupil was born: `0215` is a slip.
+ */
 export function parseBirthDate(text: string, today: Day): Day | undefined {
   const trimmed = text.trim();
   const [, isoYear, isoMonth, isoDay] = /^(\d{4})-(\d{1,2})-(\d{1,2})$/.exec(trimmed) ?? [];
@@ -12,6 +15,7 @@ export function parseBirthDate(text: string, today: Day): Day | undefined {
   // A year of two digits is the latest one that has begun.
   const century = Number(year) > Number(today.slice(2, 4)) ? '19' : '20';
   const date = `${year.length === 2 ? century + year : year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`;
+  if (date < '1900' || date.slice(0, 4) > today.slice(0, 4)) return undefined;
   const moment = new Date(`${date}T00:00:00Z`);
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : undefined;
 }
@@ -23,16 +27,25 @@ const monthNames = 'janvier fevrier mars avril mai juin juillet aout septembre o
  * or the month's name: `070315`, `7 - 3 - 2015`, `le 1er janv. 2015`.
  */
 export function parseTypedBirthDate(text: string, today: Day): Day | undefined {
+  const date = writtenDate(text);
+  return date === undefined ? undefined : parseBirthDate(date, today);
+}
+
+/** `31/02/2015` is a slip; « vers 2015 » is all that is known of many. */
+export const isNoBirthDate = (text: string, today: Day): boolean =>
+  writtenDate(text) !== undefined && parseTypedBirthDate(text, today) === undefined;
+
+/** Day, month and year as numbers, `7/3/2015`, whether there is such a day or not; nothing where one of them is missing. */
+function writtenDate(text: string): string | undefined {
   // No date is longer, and what stands in a cell may be endless.
   if (text.length > 50) return undefined;
   const words = normaliseSearchText(text).replace(/^(ne\S* )?le /, '');
   const parts = /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(words)?.slice(1) ?? words.split(/[^a-z0-9]+/).filter(Boolean);
-  const [day = '', month = '', year = ''] = parts;
-  if (parts.length !== 3) return undefined;
-  if (day.length === 4) return parseBirthDate(parts.join('-'), today);
+  const [day = '', month = '', year = ''] = /^\d{4}$/.test(parts[0] ?? '') ? parts.toReversed() : parts;
   const named = monthNames.filter((name) => month.length > 2 && name.startsWith(month));
   const number = named.length === 1 ? monthNames.indexOf(named[0]!) + 1 : month;
-  return parseBirthDate(`${day.replace(/^1er$/, '1')}/${number}/${year}`, today);
+  const date = `${day.replace(/^1er$/, '1')}/${number}/${year}`;
+  return parts.length === 3 && /^\d{1,2}\/\d{1,2}\/(\d\d|\d{4})$/.test(date) ? date : undefined;
 }
 
 /** The age in the year in which the school year ends; nothing where it cannot be a pupil's. */

@@ -1,1 +1,2 @@
 export { classListRows } from './classListDocument';
+export { printColumns } from './printColumns';

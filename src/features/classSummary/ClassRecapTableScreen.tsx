@@ -20,7 +20,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { makeSignedDocument } from '../documents';
 import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
 import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type ClassEntry } from '../schools';
-import { recapOf } from './classRecap';
+import { notCounted, recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
 import { loadRecapEntries, nameFor, saveRecapEntries, normaliseRecapEntries, type RecapEntries } from './recapEntries';
@@ -104,6 +104,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
     });
   };
 
+  const missing = notCounted(recap);
   const counts = headcountBySex(recap.pupils.length, recap.boys.length, recap.girls.length);
 
   return (
@@ -131,6 +132,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
       {isEmpty && (
         <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
       )}
+      {missing.length > 0 && <NoticeCard tone="neutre" message={['Ne seront pas comptés :', ...missing].join('\n')} />}
       {![teacher.drena, teacher.iepp, schoolName].every((text) => text.trim()) && (
         <TextButton
           look="outlined"

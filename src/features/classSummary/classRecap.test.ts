@@ -3,7 +3,7 @@ import { documents } from '../../../testing/documents';
 import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
-import { recapOf, type RecapClass } from './classRecap';
+import { notCounted, recapOf, type RecapClass } from './classRecap';
 import { fitFontSize, fitLine, recapHeaderEntries, signatureBoxes, type RecapDocumentInput } from './recapContent';
 import { loadRecapEntries, recapEntriesKey, saveRecapEntries } from './recapEntries';
 
@@ -37,6 +37,10 @@ test('the figures of a class', () => {
     'Étrangers 0 1 1',
     'Ayant Extrait 1 0 1',
     'Sans Extrait 0 1 1',
+  ]);
+  expect(notCounted(recap)).toEqual([
+    ...['1 élève sans âge', '2 élèves sans scolarité en classe', '2 élèves sans nationalité'],
+    "2 élèves sans information sur l'extrait",
   ]);
   expect(recapFor(pupils.slice(0, 1)).ageRows).toHaveLength(12);
 });

@@ -1,7 +1,8 @@
 import type { PupilFields } from '../../data/records';
 import type { Day } from '../../core/clock';
 import { primaryLevels } from '../../core/levels';
-import { classListRows } from '../classList';
+import { counted } from '../../core/numbers';
+import { classListRows, printColumns } from '../classList';
 
 export interface RecapPupil {
   readonly name: string;
@@ -67,6 +68,19 @@ export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass,
     headcountRows: headcountRows(pupils),
     ageRows: ageRows(pupils),
   };
+}
+
+/** `63 élèves sans nationalité`: the figures leave them out. */
+export function notCounted({ pupils }: ClassRecap): string[] {
+  const missing = {
+    age: pupils.filter(({ age }) => age === undefined),
+    scolariteClasse: pupils.filter(({ yearsInClass }) => yearsInClass === undefined),
+    nationalite: pupils.filter(({ nationality }) => !nationality),
+    sansExtrait: pupils.filter(({ withoutCertificate }) => !withoutCertificate),
+  };
+  return Object.entries(missing).flatMap(([column, { length }]) =>
+    length > 0 ? [`${counted(length, 'élève')} ${printColumns[column as keyof typeof missing].missing}`] : [],
+  );
 }
 
 const printed = [

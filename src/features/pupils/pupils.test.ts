@@ -154,6 +154,16 @@ test('only what changed is sent, and a field can be emptied', () => {
   expect(enteredFields({ ...entry, date_naissance: ' vers 2015 ' }, today).date_naissance).toBe('vers 2015');
 });
 
+test('a birth date is compared as a date: the short one may stand for another century', () => {
+  for (const stored of ['0215-03-07', '1915-03-07'].map((date_naissance) => ({ date_naissance }))) {
+    const entry = entryOf(stored, today);
+    expect(changedFields(stored, entry, today)).toEqual({});
+    expect(changedFields(stored, { ...entry, date_naissance: '07/03/15' }, today)).toEqual({
+      date_naissance: '2015-03-07',
+    });
+  }
+});
+
 test('a name that is stored in small letters can be corrected', () => {
   const stored = { nom: 'zadi', prenoms: 'awa fanta' };
   const entry = entryOf(stored, today);

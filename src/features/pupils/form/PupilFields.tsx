@@ -30,6 +30,7 @@ import { ChipField } from './ChipField';
 import { FieldGroup } from './FieldGroup';
 import css from './PupilForm.module.css';
 import {
+  birthDateWarning,
   conductWords,
   isRepeating,
   schoolingWarning,
@@ -67,6 +68,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
     if (day) onChange('date_naissance', formatShortDate(day));
   };
   const age = ageLabel(born, schoolYear, today);
+  const warning = birthDateWarning(entry, today);
   return (
     <>
       <TextField
@@ -114,6 +116,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         guidance="Écrivez la date, ou touchez le calendrier."
         suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
       />
+      {warning && <p className={css.warning}>{warning}</p>}
       <Schooling entry={entry} text={text} error={errors.schooling} />
       <ChipField
         icon={Flag}

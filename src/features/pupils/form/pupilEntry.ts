@@ -1,6 +1,6 @@
-import { parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
+import { isNoBirthDate, parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
-import { formatShortDate } from '../../../core/days';
+import { formatFullDate, formatShortDate } from '../../../core/days';
 import { capitaliseSmallName } from '../../../core/names';
 import type { JsonMap } from '../../../data/json';
 import { pupilFields, type PupilFields } from '../../../data/records';
@@ -29,8 +29,14 @@ export function entryOf(pupil: PupilFields, today: Day): PupilEntry {
     sexe: sexOf(pupil) ?? '',
     nationalite: nationalityOf(pupil) ?? '',
     sans_extrait: withoutCertificateOf(pupil) ?? '',
-    ...(born && { date_naissance: formatShortDate(born) }),
+    ...(born && { date_naissance: shownBirthDate(born, today) }),
   };
+}
+
+/** `07/03/15`; with the whole year where two digits would be read as that of another century. */
+function shownBirthDate(born: Day, today: Day): string {
+  const short = formatShortDate(born);
+  return parseBirthDate(short, today) === born ? short : formatFullDate(born);
 }
 
 /** With what was typed before the phone ended the application. */
@@ -56,7 +62,10 @@ export const entryErrors = (entry: PupilEntry): EntryErrors => ({
   }),
 });
 
-/** It does not keep the form from being saved. */
+/** Neither this nor the next keeps the form from being saved. */
+export const birthDateWarning = ({ date_naissance }: PupilEntry, today: Day): string | undefined =>
+  isNoBirthDate(date_naissance, today) ? "Cette date n'existe pas : à vérifier." : undefined;
+
 export function schoolingWarning(entry: PupilEntry): string | undefined {
   const [inClass, total] = [yearsOf(entry.scolarite_classe), yearsOf(entry.scolarite_totale)];
   return inClass !== undefined && total !== undefined && total < inClass
