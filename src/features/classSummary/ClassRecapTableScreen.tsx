@@ -132,7 +132,9 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
       {isEmpty && (
         <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
       )}
-      {missing.length > 0 && <NoticeCard tone="neutre" message={['Ne seront pas comptés :', ...missing].join('\n')} />}
+      {missing.length > 0 && (
+        <NoticeCard tone="neutre" message={['Pas comptés dans les totaux :', ...missing].join('\n')} />
+      )}
       {![teacher.drena, teacher.iepp, schoolName].every((text) => text.trim()) && (
         <TextButton
           look="outlined"

@@ -72,14 +72,14 @@ export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass,
 
 /** `63 élèves sans nationalité`: the figures leave them out. */
 export function notCounted({ pupils }: ClassRecap): string[] {
-  const missing = {
-    age: pupils.filter(({ age }) => age === undefined),
-    scolariteClasse: pupils.filter(({ yearsInClass }) => yearsInClass === undefined),
-    nationalite: pupils.filter(({ nationality }) => !nationality),
-    sansExtrait: pupils.filter(({ withoutCertificate }) => !withoutCertificate),
-  };
-  return Object.entries(missing).flatMap(([column, { length }]) =>
-    length > 0 ? [`${counted(length, 'élève')} ${printColumns[column as keyof typeof missing].missing}`] : [],
+  const missing = [
+    [printColumns.age, pupils.filter(({ age }) => age === undefined)],
+    [printColumns.scolariteClasse, pupils.filter(({ yearsInClass }) => yearsInClass === undefined)],
+    [printColumns.nationalite, pupils.filter(({ nationality }) => !nationality)],
+    [printColumns.sansExtrait, pupils.filter(({ withoutCertificate }) => !withoutCertificate)],
+  ] as const;
+  return missing.flatMap(([column, { length }]) =>
+    length > 0 ? [`${counted(length, 'élève')} ${column.missing}`] : [],
   );
 }
 

@@ -108,15 +108,17 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         hint="Entrez le matricule de l'élève"
         capitals="characters"
       />
-      <TextField
-        {...text('date_naissance')}
-        icon={Cake}
-        label={`Date de naissance (${age ?? 'Âge'})`}
-        hint="JJ/MM/AA"
-        guidance="Écrivez la date, ou touchez le calendrier."
-        suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
-      />
-      {warning && <p className={css.warning}>{warning}</p>}
+      <div>
+        <TextField
+          {...text('date_naissance')}
+          icon={Cake}
+          label={`Date de naissance (${age ?? 'Âge'})`}
+          hint="JJ/MM/AA"
+          guidance="Écrivez la date, ou touchez le calendrier."
+          suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
+        />
+        {warning && <p className={css.warning}>{warning}</p>}
+      </div>
       <Schooling entry={entry} text={text} error={errors.schooling} />
       <ChipField
         icon={Flag}
