@@ -156,8 +156,10 @@ export interface SheetRecord {
   readonly niveau: string;
   readonly seance: string;
   readonly sous_matiere: string | null;
-  /** The lesson of the timetable that it is for; nothing where its discipline tells enough. */
+  /** The lesson of the timetable that it is for; nothing where only its discipline tells. */
   readonly creneau: string | null;
+  /** When that lesson begins, where the phone told it. */
+  readonly heure?: string;
   readonly date_generation: string;
   readonly date_validation: string | null;
   readonly date_reglages_images: string | null;

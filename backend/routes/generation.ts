@@ -2,22 +2,12 @@ import * as v from 'valibot';
 import { normaliseLabelKey } from '../../src/core/labels';
 import type { Level } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
-import { valueAt } from '../../src/core/valueAt';
 import type { SheetChoices } from '../data/model';
 import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { deviceId, keyed, level, text } from '../http/shapes';
-import {
-  booksOf,
-  editionsOf,
-  kindOf,
-  kindsOfLesson,
-  lessonsOf,
-  modelsOf,
-  usualMinutes,
-  type Lesson,
-} from '../sheets/lessons';
+import { booksOf, editionsOf, lessonsOf, modelsOf, timetableName, usualMinutes, type Lesson } from '../sheets/lessons';
 import { lessonText } from '../sheets/lessonTexts';
 import { addSheet, exportKeys, sheetFile } from './sheets';
 
@@ -63,7 +53,7 @@ export const generationRoutes = [
           intitule: lesson.title,
           est_evaluation: lesson.evaluation,
           semaine: lesson.week,
-          creneau: kindOfReading(lesson) ?? lesson.label,
+          creneau: timetableName(lesson),
         })),
       };
     },
@@ -132,6 +122,8 @@ export const generationRoutes = [
         champs_entete: v.optional(
           v.partial(v.strictObject({ Duree: text, Semaine: text, Date: text, NumeroFiche: text })),
         ),
+        // The lesson of the class's own timetable that it is for, and when that begins.
+        ...{ creneau: v.optional(text), heure: v.optional(text) },
         textes_dictee_modifies: v.optional(keyed(text)),
         cadre_observations: v.optional(v.literal(true)),
       },
@@ -162,7 +154,8 @@ export const generationRoutes = [
           {
             classroom_id: choices.classe_id,
             checked: warnings.length === 0,
-            kind: kindOfReading(lesson),
+            creneau: body.creneau ?? timetableName(lesson),
+            heure: body.heure,
             evaluation: lesson.evaluation,
             type: choices.type_fiche,
           },
@@ -259,9 +252,4 @@ function ownRequest(work: Work, id: string) {
   const request = own(work, work.data.sheetRequests, id);
   if (!request) throw new Refusal('Cette demande de fiche est inconnue. Préparez la fiche à nouveau.');
   return request;
-}
-
-function kindOfReading(lesson: Lesson): string | undefined {
-  const kinds = valueAt(kindsOfLesson, lesson.subSubject ?? '');
-  return kinds && kindOf(kinds, lesson);
 }

@@ -1,5 +1,4 @@
 import * as v from 'valibot';
-import { normaliseLabelKey } from '../../src/core/labels';
 import { newLocalId } from '../../src/core/random';
 import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
 import { beside } from '../beside/beside';
@@ -119,17 +118,13 @@ function corrected({ contenu, modifications }: Sheet, unsaved: SheetCorrections 
   return Object.keys(all).length > 0 ? applyCorrections(contenu, all) : contenu;
 }
 
-/** Parts of a discipline that stand in the timetable under their own name. */
-const hasOwnLesson = new Set([
-  ...['lecture', 'ecriture', 'expression orale', 'expression ecrite', 'poesie', 'dictee', 'histoire', 'geographie'],
-]);
-
 interface KeptWith {
   readonly classroom_id: string | null;
   /** Nothing in it asks for the teacher's attention. */
   readonly checked: boolean;
-  /** What the timetable calls its lesson, where its subject does not tell. */
-  readonly kind?: string | undefined;
+  /** The lesson of the timetable that it is for. */
+  readonly creneau?: string | undefined;
+  readonly heure?: string | undefined;
   readonly evaluation?: boolean;
   readonly type?: string | null;
 }
@@ -138,7 +133,7 @@ interface KeptWith {
 export function addSheet(
   work: Work,
   contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
-  { classroom_id, checked, kind, evaluation = false, type }: KeptWith,
+  { classroom_id, checked, creneau, heure, evaluation = false, type }: KeptWith,
 ): Sheet {
   const { random, now, account: owner } = work;
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
@@ -146,7 +141,8 @@ export function addSheet(
   const record: SheetRecord = {
     fiche_id: newLocalId(random, 'FICHE-', 12),
     ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, date, classroom_id },
-    creneau: kind ?? (sous_matiere && hasOwnLesson.has(normaliseLabelKey(sous_matiere)) ? sous_matiere : null),
+    creneau: creneau ?? null,
+    ...(heure && { heure }),
     ...(evaluation && { est_evaluation: true }),
     ...(type && { type_fiche: type }),
     date_generation: now().toISOString(),

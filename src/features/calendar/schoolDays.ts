@@ -1,4 +1,4 @@
-import type { Day } from '../../core/clock';
+import { dayOf, type Day } from '../../core/clock';
 import { addDays, classDaysOf, mondayOf, twoDigits } from '../../core/days';
 import type { CalendarEvaluation, CalendarPeriod, SchoolCalendar, SchoolYearCalendar } from './schoolCalendar';
 
@@ -93,8 +93,19 @@ function classWeekFrom(year: SchoolYearCalendar, monday: Day): ClassWeek | undef
 }
 
 /** The week of classes of this day; in the holidays, the one in which they go on. */
-export const classWeekToPlan = (year: SchoolYearCalendar, day: Day): ClassWeek | undefined =>
+export const classWeekOf = (year: SchoolYearCalendar, day: Day): ClassWeek | undefined =>
   classWeekFrom(year, mondayOf(day)) ?? classWeekAfter(year, day);
+
+/** When the last lessons of a day have ended. */
+const evening = 17;
+
+/** The week that is prepared at this moment: that of the day, from the evening of its last class day on the next one. */
+export function classWeekToPlan(year: SchoolYearCalendar, now: Date): ClassWeek | undefined {
+  const today = dayOf(now);
+  const week = classWeekOf(year, today);
+  const isOver = week && (now.getHours() < evening ? today : addDays(today, 1)) > week.lastClassDay;
+  return (isOver && classWeekAfter(year, today)) || week;
+}
 
 /** The week in which classes go on after that of the day; nothing after the last one. */
 export function classWeekAfter(year: SchoolYearCalendar, day: Day): ClassWeek | undefined {

@@ -10,7 +10,7 @@ import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import { holidayOn, nextHoliday, useSchoolYear, type CalendarPeriod } from '../calendar';
 import { prepareLesson } from '../mySheets';
-import { isTeaching, useNextCourse, type NextCourse } from '../timetable';
+import { normaliseClockText, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
 /** What the class does now, or next; it leads to the timetable, and to a sheet for the course. */
@@ -18,7 +18,7 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
   const { level } = schoolClass;
   const app = useApp();
   const { navigator, platform } = app;
-  const course = useNextCourse(level);
+  const course = useNextCourse(schoolClass);
   const today = platform.clock.today();
   const year = useSchoolYear(today);
   const next = year && nextHoliday(year, today);
@@ -33,7 +33,7 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
         </span>
       </HomeCard>
     );
-  const [first, second, third] = holiday && !('activity' in course) ? textsOfHoliday(holiday) : textsOf(course, level);
+  const [first, second, third] = holiday && !('lesson' in course) ? textsOfHoliday(holiday) : textsOf(course, level);
   return (
     <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
       <div className={css.band}>
@@ -45,12 +45,8 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
           </span>
         </TapArea>
         <div className={css.action}>
-          {'activity' in course && isTeaching(course.activity) ? (
-            <TextButton
-              look="filled"
-              label="Préparer"
-              onTap={() => prepareLesson(app, schoolClass, course.lesson, course.day)}
-            />
+          {'lesson' in course && course.lesson.sheet ? (
+            <TextButton look="filled" label="Préparer" onTap={() => prepareLesson(app, schoolClass, course.lesson)} />
           ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />
           )}
@@ -67,10 +63,11 @@ const textsOfHoliday = ({ nom, fin }: CalendarPeriod): [string, string, string] 
 ];
 
 function textsOf(course: NextCourse, level: Level | undefined): [string, string, string?] {
-  if ('activity' in course) {
-    const { status, today, dayLabel, start, end, activity } = course;
+  if ('lesson' in course) {
+    const { status, today, dayLabel, lesson } = course;
+    const [start, end] = [lesson.start, lesson.end].map(normaliseClockText);
     const when = status === 'enCours' ? 'En cours' : `Prochain cours${today ? '' : ` · ${dayLabel}`}`;
-    return [`${when}   ${start}\u00a0–\u00a0${end}`, activity];
+    return [`${when}   ${start}\u00a0–\u00a0${end}`, lesson.name];
   }
   if (course.status === 'nonLu') return ['Emploi du temps', 'Séances non lues', 'Elles viendront avec le réseau.'];
   return [

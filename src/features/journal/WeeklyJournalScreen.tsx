@@ -49,7 +49,7 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
     const begunWeek = begun.read()?.['semaine'];
     const last = app.service(plannedWeeks).last('journal', { ...schoolClass, level });
     const year = app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
-    const now = year && classWeekToPlan(year, app.platform.clock.today());
+    const now = year && classWeekToPlan(year, app.platform.clock.now());
     const week =
       journal.weeks.find(({ week }) => week === begunWeek)?.week ??
       defaultJournalWeek(journal.weeks, last, now?.number);

@@ -8,7 +8,7 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHelpButton } from '../help';
 import { showActiveClassDialog, useClassLabel } from '../schools';
 import { levelsOf, type SheetFilter } from './list/filterSheets';
-import type { ListedSheet } from './list/sheetTexts';
+import type { ListedSheet } from '../sheetCopies';
 
 interface Given extends ForClass {
   readonly sheets: readonly ListedSheet[];

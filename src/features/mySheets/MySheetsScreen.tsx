@@ -21,7 +21,7 @@ import { SelectionHeader } from './SelectionHeader';
 import { SheetCards } from './SheetCards';
 import { SheetFilters } from './SheetFilters';
 import { filterSheets, showsWholeLevel, type SheetFilter } from './list/filterSheets';
-import { sheetList } from './list/sheetList';
+import { sheetList } from '../sheetCopies';
 
 /** « Mes fiches »: every lesson sheet of the teacher, those of remediation included. */
 export default function MySheetsScreen({ search = '', ...given }: ForClass & { search?: string }) {

@@ -10,8 +10,9 @@ import { AccentChip } from '../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { ToneBadge } from '../../ui/texts/ToneBadge';
 import { useTap } from '../../ui/useTap';
-import { dateText, infoLine, kindText, subtitle, type ListedSheet } from './list/sheetTexts';
+import { dateText, infoLine, kindText, subtitle } from './list/sheetTexts';
 import css from './SheetCard.module.css';
+import type { ListedSheet } from '../sheetCopies';
 
 export type SheetCommand =
   | 'ouvrir'

@@ -3,10 +3,16 @@ import { useApp } from '../../app';
 import { useRows } from '../../ui/lists/useRows';
 import { useNotifier } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { copiesEnd, offlineCopyStatusText, sheetCopies, type CopyDownload, type OfflineIndex } from '../sheetCopies';
+import {
+  copiesEnd,
+  type CopyDownload,
+  type ListedSheet,
+  offlineCopyStatusText,
+  type OfflineIndex,
+  sheetCopies,
+} from '../sheetCopies';
 import { deleteSheet, toggleFavourite } from './actions/changeSheets';
 import { editSheet, openAsPdf, openSheet, printSheet } from './actions/openSheet';
-import type { ListedSheet } from './list/sheetTexts';
 import { SheetCard, type CopyState, type SheetCommand } from './SheetCard';
 import css from './SheetCards.module.css';
 

@@ -5,8 +5,8 @@ import { MenuButton } from '../../ui/MenuButton';
 import { useVoiceSearch, VoiceSearchButton } from '../search';
 import { disciplineName } from '../../core/disciplineNames';
 import { countLine, disciplinesOf, isOfActiveLevel, type SheetFilter, type SheetOrder } from './list/filterSheets';
-import type { ListedSheet } from './list/sheetTexts';
 import css from './SheetFilters.module.css';
+import type { ListedSheet } from '../sheetCopies';
 
 interface Given {
   readonly sheets: readonly ListedSheet[];

@@ -6,8 +6,7 @@ import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { sheetCopies } from '../sheetCopies';
-import { sheetList } from './list/sheetList';
+import { sheetCopies, sheetList } from '../sheetCopies';
 
 async function openSheets(disciplines: string[]) {
   const backend = testBackend();

@@ -1,6 +1,7 @@
-export * from './nextCourse';
-export * from './timetable';
+export { ClassTimetable, type ClassLesson } from './classTimetable';
 export { normaliseClockText } from './clockTexts';
+export type { NextCourse } from './nextCourse';
+export * from './timetable';
 export { timetables } from './timetables';
 export { useNextCourse } from './useNextCourse';
-export { useLevelTimetable } from './useTimetables';
+export { readClassTimetable, useClassTimetable } from './useTimetables';

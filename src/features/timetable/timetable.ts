@@ -1,6 +1,5 @@
 import type { Day } from '../../core/clock';
 import { weekday } from '../../core/days';
-import { isKindergartenLevel } from '../../core/levels';
 import { isSection, type Timetable, type TimetableActivity } from '../../data/timetable';
 
 export * from '../../data/timetable';
@@ -46,17 +45,6 @@ export const activitiesOn = ({ jours }: Timetable, day: Day): readonly Timetable
   (jours[weekdayToDayKey(day) ?? ''] ?? []).filter(
     (line): line is TimetableActivity => !isSection(line) && line.activite.trim() !== '',
   );
-
-const kindergartenSession = /^(Français|Mathématiques|AEM|AEC|EDHC|EPS)(?![\p{L}\p{N}_])/u;
-
-/** In the kindergarten the day is also made of welcomes, stories and rest: they are no sessions. */
-export const classSessions = (activities: readonly TimetableActivity[], level: string | undefined) =>
-  isKindergartenLevel(level)
-    ? activities.filter(({ activite }) => kindergartenSession.test(activite.trim()))
-    : activities;
-
-/** What the remediation module alone makes sheets for. In CP1 and CP2 it is called support. */
-export const isRemediation = (activity: string): boolean => /rem[ée]diation|soutien/i.test(activity);
 
 /** `08H30` gives 510. What follows the time does not matter; nothing where there is none. */
 export function minutesOf(time: string): number | undefined {

@@ -1,20 +1,16 @@
 import { useEffect, useReducer } from 'react';
 import { useApp } from '../../app';
-import { dayOf } from '../../core/clock';
-import type { Level } from '../../core/levels';
-import { useSchoolYear, type SchoolYearCalendar } from '../calendar';
+import type { ActiveClass } from '../../core/activeClass';
 import { courseHoldsUntil, findNextCourse, type NextCourse } from './nextCourse';
-import type { Timetable } from './timetable';
-import { useLevelTimetable } from './useTimetables';
+import { useClassTimetable } from './useTimetables';
 
 /** Kept up to date while the screen is seen, by one timer to the next change; nothing before the first answer. */
-export function useNextCourse(level: Level | undefined): NextCourse | undefined {
+export function useNextCourse(schoolClass: ActiveClass): NextCourse | undefined {
   const { clock, lifecycle } = useApp().platform;
   const [looked, lookAgain] = useReducer((count: number) => count + 1, 0);
-  const timetable = useLevelTimetable(level);
+  const timetable = useClassTimetable(schoolClass);
   const now = clock.now();
-  const year = useSchoolYear(dayOf(now));
-  const course = timetable === 'loading' ? undefined : courseOf(timetable, now, year);
+  const course = timetable === 'loading' ? undefined : courseOf(timetable, now);
   const until = course && courseHoldsUntil(course, now);
   useEffect(() => {
     if (until === undefined) return;
@@ -25,7 +21,7 @@ export function useNextCourse(level: Level | undefined): NextCourse | undefined 
   return course;
 }
 
-const courseOf = (timetable: Timetable | 'unread' | undefined, now: Date, year?: SchoolYearCalendar): NextCourse =>
+const courseOf = (timetable: ReturnType<typeof useClassTimetable>, now: Date): NextCourse =>
   typeof timetable === 'object'
-    ? findNextCourse(timetable, now, year)
+    ? findNextCourse(timetable, now)
     : { status: timetable === 'unread' ? 'nonLu' : 'indisponible' };

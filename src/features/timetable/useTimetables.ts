@@ -1,9 +1,12 @@
-import { useApp } from '../../app';
+import { useMemo } from 'react';
+import { useApp, type App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { useNotifier } from '../../ui/navigator';
-import { classWeekToPlan, useSchoolYear } from '../calendar';
+import { classDays, schoolCalendar, useCalendarOfYear, useClassDays, useSchoolYear } from '../calendar';
 import { useReference } from '../programme';
-import { timetableOfWeek, type Timetable } from './timetable';
+import { ClassTimetable, gridOfDay } from './classTimetable';
+import type { Timetable } from './timetable';
 import { timetables } from './timetables';
 
 export interface LevelTimetable {
@@ -36,15 +39,33 @@ export function useTimetables(level: Level | undefined): LevelTimetables {
 /** The one of the present class week, where a level has one for each part of the year; in the holidays, of the next. */
 export function useTimetableInForce(grids: readonly LevelTimetable[] | undefined): Timetable | undefined {
   const today = useApp().platform.clock.today();
-  const year = useSchoolYear(today);
   const timetables = (grids ?? []).map(({ timetable }) => timetable);
-  return timetableOfWeek(timetables, year && classWeekToPlan(year, today)?.number) ?? timetables[0];
+  return gridOfDay(timetables, useSchoolYear(today), today);
 }
 
-/** What a class of this level does this week. */
-export function useLevelTimetable(level: Level | undefined): Timetable | 'loading' | 'unread' | undefined {
-  const { grids, failure } = useTimetables(level);
-  const inForce = useTimetableInForce(grids);
-  if (!grids) return failure ? 'unread' : 'loading';
-  return inForce;
+/** What a class does on which day; nothing where its level has no timetable. The same until one of its sources changes. */
+export function useClassTimetable(schoolClass: ActiveClass): ClassTimetable | 'loading' | 'unread' | undefined {
+  const { level, schoolYear } = schoolClass;
+  const app = useApp();
+  const service = app.service(timetables);
+  const changes = useNotifier(service.changes);
+  const { value, failure } = useReference(level, (of) => service.loadOfficialTimetables(of));
+  const days = useClassDays(schoolClass);
+  const year = useCalendarOfYear(schoolYear);
+  const grids = useMemo(() => changes >= 0 && value && withOwn(app, value), [app, value, changes]);
+  const timetable = useMemo(() => grids && new ClassTimetable(grids, days, year), [grids, days, year]);
+  if (!level || value?.length === 0) return undefined;
+  return timetable || (failure ? 'unread' : 'loading');
 }
+
+/** The same, for what is made once. */
+export async function readClassTimetable(app: App, schoolClass: ActiveClass): Promise<ClassTimetable> {
+  const { level, schoolYear } = schoolClass;
+  const official = level ? await app.service(timetables).loadOfficialTimetables(level) : [];
+  const days = await app.service(classDays).read(schoolClass);
+  return new ClassTimetable(withOwn(app, official), days, app.service(schoolCalendar).ofYear(schoolYear));
+}
+
+/** The teacher's own versions of the official timetables. */
+const withOwn = (app: App, official: readonly Timetable[]): readonly Timetable[] =>
+  official.map((grid) => app.service(timetables).own(grid) ?? grid);

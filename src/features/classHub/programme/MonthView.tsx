@@ -1,6 +1,7 @@
 import { useApp } from '../../../app';
 import { frenchMonthName, twoDigits } from '../../../core/days';
 import { capitalizeFirst } from '../../../core/names';
+import type { Day } from '../../../core/clock';
 import { routes } from '../../../routes';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { entriesOfWeek, type HubProgramme } from './hubProgramme';
@@ -8,7 +9,7 @@ import { chipsOf } from './lessonTexts';
 import css from './MonthView.module.css';
 import { MoreButtonRow } from './MoreButtonRow';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
-import { calendarWeekOfProgrammeWeek, monthsOfSchoolYear, weekDates, weeksOfMonth } from './schoolMonths';
+import { calendarWeekOfProgrammeWeek, monthsOfSchoolYear, weekText, weeksOfMonth } from './schoolMonths';
 
 interface Period {
   readonly title: string;
@@ -21,8 +22,7 @@ interface Period {
 export function MonthView(shown: HubProgramme) {
   const { navigator, platform } = useApp();
   const months = shown.year ? monthsOfSchoolYear(shown.year) : [];
-  const { rows, ...period } =
-    months.length > 0 ? monthOf(shown, months, platform.clock.today().slice(0, 7)) : fourWeeksOf(shown);
+  const { rows, ...period } = months.length > 0 ? monthOf(shown, months, platform.clock.today()) : fourWeeksOf(shown);
   const { schoolClass, programme, currentWeek, onWeek } = shown;
   return (
     <>
@@ -40,11 +40,7 @@ export function MonthView(shown: HubProgramme) {
             {week}
           </span>
           <span className={css.texts}>
-            {(dates || week === currentWeek) && (
-              <span className="body-text">
-                {[dates, week === currentWeek && 'cette semaine'].filter(Boolean).join(' · ')}
-              </span>
-            )}
+            {dates && <span className="body-text">{dates}</span>}
             <LessonChips labels={chipsOf(entriesOfWeek(programme, week))} />
           </span>
         </button>
@@ -58,8 +54,9 @@ export function MonthView(shown: HubProgramme) {
 }
 
 /** The month chosen, else that of the week shown. */
-function monthOf({ year, week, month, onMonth }: HubProgramme, months: readonly string[], today: string): Period {
-  const shown = month ?? calendarWeekOfProgrammeWeek(year!, week)?.firstClassDay.slice(0, 7) ?? today;
+function monthOf(programme: HubProgramme, months: readonly string[], today: Day): Period {
+  const { year, week, month, currentWeek, onMonth } = programme;
+  const shown = month ?? calendarWeekOfProgrammeWeek(year!, week)?.firstClassDay.slice(0, 7) ?? today.slice(0, 7);
   const index = Math.max(0, months.indexOf(shown));
   const weeks = weeksOfMonth(year!, months[index]!);
   const [first, last] = [weeks[0], weeks.at(-1)];
@@ -73,7 +70,7 @@ function monthOf({ year, week, month, onMonth }: HubProgramme, months: readonly 
           : `Semaines ${first.number} à ${last.number}`,
     onPrevious: index > 0 && (() => onMonth(months[index - 1]!)),
     onNext: index < months.length - 1 && (() => onMonth(months[index + 1]!)),
-    rows: weeks.map((found) => ({ week: found.number, dates: weekDates(found) })),
+    rows: weeks.map((found) => ({ week: found.number, dates: weekText(found, currentWeek, today) })),
   };
 }
 

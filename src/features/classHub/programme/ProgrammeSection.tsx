@@ -10,7 +10,7 @@ import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
-import { classWeekNumber, classWeekToPlan, useCalendarOfYear } from '../../calendar';
+import { classWeekToPlan, useCalendarOfYear } from '../../calendar';
 import { maxProgrammeWeek, plannedWeeks, useProgramme, type LevelProgramme } from '../../programme';
 import { clampWeek, type HubProgramme, type ProgrammeView } from './hubProgramme';
 import { MonthView } from './MonthView';
@@ -28,8 +28,6 @@ const views = [
 interface Chosen {
   readonly week?: number;
   readonly month?: string;
-  /** A week that was planned since goes before the one chosen. */
-  readonly usedWeek?: number | undefined;
 }
 
 interface ProgrammeSectionProps {
@@ -103,21 +101,18 @@ interface ViewsProps {
 }
 function Views({ schoolClass, level, programme, view, onView, chosen, onChoose }: ViewsProps) {
   const app = useApp();
-  const today = app.platform.clock.today();
   const year = useCalendarOfYear(schoolClass.schoolYear);
   const planned = app.service(plannedWeeks);
   useNotifier(planned.changes);
   const usedWeek = planned.lastProgrammeWeek({ ...schoolClass, level });
-  const currentWeek = year && classWeekNumber(year, today);
-  const wanted = chosen.usedWeek === usedWeek ? chosen.week : undefined;
+  const currentWeek = year && classWeekToPlan(year, app.platform.clock.now())?.number;
   const shown: HubProgramme = {
     ...{ schoolClass, level, programme, year, currentWeek, usedWeek },
     lastWeek: maxProgrammeWeek(programme),
-    // In the holidays the teacher prepares the week after them.
-    week: clampWeek(programme, wanted ?? usedWeek ?? (year && classWeekToPlan(year, today)?.number) ?? 1),
+    week: clampWeek(programme, chosen.week ?? currentWeek ?? 1),
     month: chosen.month,
     onWeek(week, next) {
-      onChoose({ week: clampWeek(programme, week), usedWeek });
+      onChoose({ week: clampWeek(programme, week) });
       if (next) onView(next);
     },
     onMonth: (month) => onChoose({ month }),

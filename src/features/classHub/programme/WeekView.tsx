@@ -1,19 +1,20 @@
 import { useApp } from '../../../app';
 import { twoDigits } from '../../../core/days';
+import type { Day } from '../../../core/clock';
 import { routes } from '../../../routes';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { entriesOfWeek, type HubProgramme } from './hubProgramme';
 import { lessonLines, shortDisciplineLabel } from './lessonTexts';
 import { MoreButtonRow } from './MoreButtonRow';
 import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
-import { calendarWeekOfProgrammeWeek, weekDates } from './schoolMonths';
+import { calendarWeekOfProgrammeWeek, weekText } from './schoolMonths';
 import css from './WeekView.module.css';
 
 /** As many disciplines are seen at once. */
 const shortList = 4;
 
 export function WeekView(shown: HubProgramme) {
-  const { navigator } = useApp();
+  const { navigator, platform } = useApp();
   const { schoolClass, programme, week, lastWeek, onWeek } = shown;
   const entries = entriesOfWeek(programme, week);
   const open = () => void navigator.open(routes.programme, { schoolClass, week });
@@ -21,7 +22,7 @@ export function WeekView(shown: HubProgramme) {
     <>
       <PeriodNavigator
         title={`Semaine ${twoDigits(week)}`}
-        subtitle={situationOf(shown)}
+        subtitle={situationOf(shown, platform.clock.today())}
         labels={['Semaine précédente', 'Semaine suivante']}
         onPrevious={week > 1 && (() => onWeek(week - 1))}
         onNext={week < lastWeek && (() => onWeek(week + 1))}
@@ -45,14 +46,8 @@ export function WeekView(shown: HubProgramme) {
   );
 }
 
-/** When the week is taught, and why it is the one shown. */
-function situationOf({ year, week, currentWeek, usedWeek }: HubProgramme): string {
-  const dates = year && calendarWeekOfProgrammeWeek(year, week);
-  const reason =
-    week === currentWeek
-      ? 'cette semaine'
-      : week === usedWeek
-        ? 'dernière semaine consultée'
-        : usedWeek === undefined && week === 1 && 'début du programme';
-  return [dates && weekDates(dates), reason].filter(Boolean).join(' · ');
+/** When the week is taught. */
+function situationOf({ year, week, currentWeek }: HubProgramme, today: Day): string {
+  const taught = year && calendarWeekOfProgrammeWeek(year, week);
+  return taught ? weekText(taught, currentWeek, today) : week === 1 ? 'début du programme' : '';
 }

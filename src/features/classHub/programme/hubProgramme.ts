@@ -15,7 +15,7 @@ export interface HubProgramme {
   readonly lastWeek: number;
   /** The one shown. */
   readonly week: number;
-  /** Of the school calendar, today. */
+  /** The one that the class is taught, or prepared for. */
   readonly currentWeek: number | undefined;
   /** Where the journal or a distribution has come to. */
   readonly usedWeek: number | undefined;

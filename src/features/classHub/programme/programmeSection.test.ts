@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultCalendar, schoolYearForDate } from '../../calendar';
 import { chipsOf, lessonChipLabel, lessonLines, shortDisciplineLabel } from './lessonTexts';
-import { calendarWeekOfProgrammeWeek, monthsOfSchoolYear, weekDates } from './schoolMonths';
+import { calendarWeekOfProgrammeWeek, monthsOfSchoolYear, weekText } from './schoolMonths';
 
 test.each([
   ['Exploitation 2 (lecture)', 'Exploit. 2'],
@@ -24,6 +24,6 @@ test('the months of a year, and when a week of the programme is taught', () => {
   const year = schoolYearForDate(defaultCalendar, '2026-10-05')!;
   const months = monthsOfSchoolYear(year);
   expect([months.length, months[0], months.at(-1)]).toEqual([11, '2026-09', '2027-07']);
-  expect(weekDates(calendarWeekOfProgrammeWeek(year, 6)!)).toBe('du 19/10 au 22/10');
+  expect(weekText(calendarWeekOfProgrammeWeek(year, 6)!)).toBe('du 19/10 au 22/10');
   expect(calendarWeekOfProgrammeWeek(year, 60)).toBeUndefined();
 });

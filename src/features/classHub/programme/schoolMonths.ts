@@ -1,4 +1,4 @@
-import { addMonths, shortDayMonth } from '../../../core/days';
+import { addMonths, daysBetween, shortDayMonth } from '../../../core/days';
 import { classWeeksOfMonth, schoolYearEnd, type ClassWeek, type SchoolYearCalendar } from '../../calendar';
 
 /** From the month in which the year begins to that in which it ends: `2026-09`. */
@@ -21,6 +21,10 @@ export function calendarWeekOfProgrammeWeek(year: SchoolYearCalendar, week: numb
   return undefined;
 }
 
-/** `du 05/10 au 09/10` */
-export const weekDates = ({ firstClassDay, lastClassDay }: ClassWeek): string =>
-  `du ${shortDayMonth(firstClassDay)} au ${shortDayMonth(lastClassDay)}`;
+/** `du 05/10 au 09/10 · cette semaine`. `current`: the week that is taught or prepared now. */
+export function weekText({ number, firstClassDay, lastClassDay }: ClassWeek, current?: number, today = ''): string {
+  const dates = `du ${shortDayMonth(firstClassDay)} au ${shortDayMonth(lastClassDay)}`;
+  const ahead = number === current ? daysBetween(today, firstClassDay) : Infinity;
+  // No word for a week that lies behind holidays.
+  return ahead > 3 ? dates : `${dates} · ${ahead > 0 ? 'semaine prochaine' : 'cette semaine'}`;
+}

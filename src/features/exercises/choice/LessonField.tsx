@@ -19,7 +19,7 @@ export function LessonField({ lessons, value, onChange }: LessonFieldProps) {
   const today = platform.clock.today();
   const year = useSchoolYear(today);
   const choose = async () => {
-    const current = lessons[lessonOfWeek(lessons, year && classWeekToPlan(year, today)?.number)];
+    const current = lessons[lessonOfWeek(lessons, year && classWeekToPlan(year, platform.clock.now())?.number)];
     const options = lessons.map(({ title, week }) => ({
       value: title,
       label: title,

@@ -1,9 +1,9 @@
-import type { TimetableActivity } from '../../timetable';
+import type { ClassLesson } from '../../timetable';
 import css from './DayBand.module.css';
 import { clockText, dayTimeline } from './slots';
 
 /** The whole day as a band, with the present minute on it. */
-export function DayBand({ slots, minute }: { slots: readonly TimetableActivity[]; minute: number }) {
+export function DayBand({ slots, minute }: { slots: readonly ClassLesson[]; minute: number }) {
   const day = dayTimeline(slots, minute);
   if (!day) return null;
   return (

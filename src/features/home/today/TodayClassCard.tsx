@@ -10,13 +10,13 @@ import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { programmeWeeks } from '../../calendar';
 import { activeClass, homeClassCard } from '../../schools';
-import { isTeaching, normaliseClockText } from '../../timetable';
+import { normaliseClockText } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
-import { dayAtAGlance } from './slots';
+import { dayAtAGlance, minuteOf } from './slots';
 import css from './TodayClassCard.module.css';
 import { TodaySlots } from './TodaySlots';
 import { TodayTile } from './TodayTile';
@@ -45,12 +45,13 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const { today } = useNotifier(app.service(welcomeDay).day);
   const folded = useNotifier(app.service(homeChoices).hiddenSections).has(section);
   const pupils = useNotifier(app.service(homeClassCard))?.effectif;
-  const day = useSchoolDay(active.level);
+  const day = useSchoolDay(active);
   const callOfClass = useCallOfDay(active, today);
   const call = pupils === 0 ? 'aucun' : callOfClass; // nobody to call yet
   const called = call === 'fait';
   const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
-  const ready = useReadySheets(day);
+  const sheets = useSheetsOfDay(day);
+  const ready = sheets?.ready;
   const date = frenchDayInYear(today);
   const name = withPastYear(active.name, active, today);
   const fold = <SectionFoldChevron section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
@@ -114,7 +115,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             testId="aujourdhui_chiffre_semaine"
           />
         </div>
-        <TodaySlots {...day} onTimetable={openTimetable} />
+        <TodaySlots {...day} sheets={sheets} onTimetable={openTimetable} />
         {day.holidaysSoon && (
           <TodayTile
             icon={CalendarDays}
@@ -152,22 +153,23 @@ function ClassToday({ active }: { active: ActiveClass }) {
   );
 }
 
-/** Nothing on a day without lessons, or before the sheets are read. */
-function useReadySheets({ free, slots }: SchoolDay) {
+/** Of the lessons that the card shows; nothing where none takes a sheet, or before the sheets are read. */
+function useSheetsOfDay({ free, slots, nextDay }: SchoolDay) {
   const sheets = useNotifier(useApp().service(sheetsOfDay));
-  const lessons = free || !Array.isArray(slots) ? [] : slots.filter(({ activite }) => isTeaching(activite));
-  return lessons.length > 0 ? sheets?.ready(lessons) : undefined;
+  const ofToday = free || !Array.isArray(slots) ? [] : slots.filter(({ sheet }) => sheet);
+  const lessons = nextDay.length > 0 ? nextDay : ofToday;
+  return lessons.length > 0 ? sheets?.(lessons) : undefined;
 }
 
 /** What the class does now or next, in one line. */
 function NowLine({ slots, date }: { slots: SchoolDay['slots']; date: string }) {
   const now = useNotifier(useApp().service(welcomeDay).now);
   if (!Array.isArray(slots) || slots.length === 0) return <span className={css.now}>{date}</span>;
-  const { next, isRunning } = dayAtAGlance(slots, now.getHours() * 60 + now.getMinutes());
+  const { next, isRunning } = dayAtAGlance(slots, minuteOf(now));
   return (
     <span className={css.now}>
       {next
-        ? `${normaliseClockText(next.debut)} · ${isRunning ? 'En cours' : 'À suivre'} : ${next.activite}`
+        ? `${normaliseClockText(next.start)} · ${isRunning ? 'En cours' : 'À suivre'} : ${next.name}`
         : 'Journée terminée'}
     </span>
   );

@@ -1,17 +1,19 @@
 import { useApp } from '../../../app';
-import type { Day } from '../../../core/clock';
+import type { ActiveClass } from '../../../core/activeClass';
+import { dayOf, type Day } from '../../../core/clock';
 import { daysBetween, frenchDayInYear } from '../../../core/days';
-import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
-import { classWeekNumber, holidayOn, nextHoliday, useSchoolYear, type SchoolYearCalendar } from '../../calendar';
 import {
-  activitiesOn,
-  classSessions,
-  weekdayToDayKey,
-  useLevelTimetable,
-  type TimetableActivity,
-} from '../../timetable';
+  classWeekNumber,
+  nextHoliday,
+  useClassDays,
+  useSchoolYear,
+  type DayOff,
+  type SchoolYearCalendar,
+} from '../../calendar';
+import { useClassTimetable, type ClassLesson } from '../../timetable';
 import { welcomeDay } from '../welcomeDay';
+import { dayAtAGlance, minuteOf } from './slots';
 
 export interface SchoolDay {
   /** The week of the school year; nothing in the holidays. */
@@ -21,29 +23,39 @@ export interface SchoolDay {
   /** Tells of holidays that begin within two weeks. */
   readonly holidaysSoon: string | undefined;
   /** `loading` while the timetable is being read, `unread` where it could not be; nothing where the level has no single one. */
-  readonly slots: readonly TimetableActivity[] | 'loading' | 'unread' | undefined;
+  readonly slots: readonly ClassLesson[] | 'loading' | 'unread' | undefined;
+  /** Once this day is over, or has no class: the lessons to prepare for the next one. */
+  readonly nextDay: readonly ClassLesson[];
 }
 
-export function calendarDay(year: SchoolYearCalendar | undefined, today: Day): Omit<SchoolDay, 'slots'> {
-  const holiday = year && holidayOn(year, today);
-  const next = year && !holiday ? nextHoliday(year, today) : undefined;
+export function calendarDay(
+  year: SchoolYearCalendar | undefined,
+  today: Day,
+  closed: DayOff | undefined,
+): Omit<SchoolDay, 'slots' | 'nextDay'> {
+  const next = year && !closed?.holiday ? nextHoliday(year, today) : undefined;
   const soon = next && daysBetween(today, next.debut) <= 14;
   return {
     week: year && classWeekNumber(year, today),
-    free: holiday
-      ? `${holiday.nom} jusqu'au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`
-      : weekdayToDayKey(today)
-        ? undefined
-        : "Pas de classe aujourd'hui. Bonne journée !",
+    free: closed && freeText(closed),
     holidaysSoon: soon ? `${next.nom} à partir du ${frenchDayInYear(next.debut)}` : undefined,
   };
 }
 
-export function useSchoolDay(level: Level | undefined): SchoolDay {
-  const { today } = useNotifier(useApp().service(welcomeDay).day);
-  const timetable = useLevelTimetable(level);
-  return {
-    ...calendarDay(useSchoolYear(today), today),
-    slots: typeof timetable === 'object' ? classSessions(activitiesOn(timetable, today), level) : timetable,
-  };
+function freeText({ type, name, holiday }: DayOff): string {
+  if (holiday) return `${name} jusqu'au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`;
+  const reason = type === 'ferie' || type === 'vacances' ? `${name} : pas` : 'Pas';
+  return `${reason} de classe aujourd'hui. Bonne journée !`;
+}
+
+export function useSchoolDay(active: ActiveClass): SchoolDay {
+  const now = useNotifier(useApp().service(welcomeDay).now);
+  const today = dayOf(now);
+  const timetable = useClassTimetable(active);
+  const ofCalendar = calendarDay(useSchoolYear(today), today, useClassDays(active).closedBy(today));
+  if (typeof timetable !== 'object') return { ...ofCalendar, slots: timetable, nextDay: [] };
+  const slots = timetable.on(today);
+  const isOver = ofCalendar.free ?? (slots.length > 0 && !dayAtAGlance(slots, minuteOf(now)).next);
+  const next = isOver ? timetable.dayAfter(today) : undefined;
+  return { ...ofCalendar, slots, nextDay: next ? timetable.on(next).filter(({ sheet }) => sheet) : [] };
 }

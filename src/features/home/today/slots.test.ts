@@ -1,16 +1,14 @@
 import { expect, test } from 'vitest';
-import { classSessions } from '../../timetable';
 import { dayAtAGlance, dayTimeline } from './slots';
 
-const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => ({
-  debut: `${hour}H00`,
-  fin: `${hour}H50`,
-  activite: hour,
-  duree_min: 50,
-}));
+const slotOf = (start: string, end: string, name = 'Lecture') => ({
+  ...{ date: '2026-10-05', name, start, end, minutes: 50 },
+  ...{ subjects: [], sheet: 'lecon' as const, isPause: false },
+});
+const slots = ['08', '09', '10', '11', '14', '15', '16', '17'].map((hour) => slotOf(`${hour}H00`, `${hour}H50`, hour));
 const seen = (minute: number) => {
   const { rows, hidden, next } = dayAtAGlance(slots, minute);
-  return !next ? 'over' : [rows.map(({ slot, state }) => `${slot.activite} ${state}`).join(', '), hidden];
+  return !next ? 'over' : [rows.map(({ slot, state }) => `${slot.name} ${state}`).join(', '), hidden];
 };
 
 test('the day shows the activity just ended, the one under way and what follows', () => {
@@ -22,8 +20,7 @@ test('the day shows the activity just ended, the one under way and what follows'
 });
 
 test('the day as a band leaves out what has no times', () => {
-  const slot = (debut: string, fin: string) => ({ debut, fin, activite: 'Lecture', duree_min: 0 });
-  const day = [slot('8:00', '10h00'), slot('midi', '13h00'), slot('10H00', '12H00')];
+  const day = [slotOf('8:00', '10h00'), slotOf('midi', '13h00'), slotOf('10H00', '12H00')];
   expect(dayTimeline(day, 11 * 60)).toEqual({
     parts: [
       { from: 0, width: 50, state: 'past' },
@@ -34,13 +31,5 @@ test('the day as a band leaves out what has no times', () => {
     end: '12:00',
   });
   expect(dayTimeline(day, 6 * 60)?.progress).toBe(0);
-  expect(dayTimeline([slot('12h00', '8h00')], 600)).toBeUndefined();
-});
-
-test('the day of a kindergarten class is made of its sessions only', () => {
-  const day = ['Accueil', ' Mathématiques : les formes', 'EPSILON', 'EPS', 'eps', 'Français'];
-  const activities = day.map((activite) => ({ activite, debut: '08H00', fin: '08H30', duree_min: 30 }));
-  const sessions = classSessions(activities, 'PS').map(({ activite }) => activite);
-  expect(sessions).toEqual([' Mathématiques : les formes', 'EPS', 'Français']);
-  expect(classSessions(activities, 'CP1')).toHaveLength(6);
+  expect(dayTimeline([slotOf('12h00', '8h00')], 600)).toBeUndefined();
 });

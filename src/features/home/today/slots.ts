@@ -1,9 +1,9 @@
 import { counted } from '../../../core/numbers';
 import { twoDigits } from '../../../core/days';
-import { minutesOf, type TimetableActivity } from '../../timetable';
+import { minutesOf, type ClassLesson } from '../../timetable';
 
 export interface SeenSlot {
-  readonly slot: TimetableActivity;
+  readonly slot: ClassLesson;
   /** Among all of the day. */
   readonly position: number;
   readonly state: 'past' | 'now' | 'later';
@@ -14,16 +14,16 @@ export interface DayAtAGlance {
   /** How many others there are. */
   readonly hidden: number;
   /** The one under way, or the next; nothing once all have ended. */
-  readonly next: TimetableActivity | undefined;
+  readonly next: ClassLesson | undefined;
   readonly isRunning: boolean;
 }
 const shownAtMost = 4;
 
-export function dayAtAGlance(slots: readonly TimetableActivity[], minute: number): DayAtAGlance {
-  const next = slots.findIndex(({ fin }) => (minutesOf(fin) ?? -1) > minute);
+export function dayAtAGlance(slots: readonly ClassLesson[], minute: number): DayAtAGlance {
+  const next = slots.findIndex(({ end }) => (minutesOf(end) ?? -1) > minute);
   const first = Math.max(0, next - 1);
   const rows = slots.slice(first, first + shownAtMost).map((slot, index) => {
-    const start = minutesOf(slot.debut);
+    const start = minutesOf(slot.start);
     const position = first + index;
     const isNow = position === next && start !== undefined && start <= minute;
     return { slot, position, state: isNow ? 'now' : position < next ? 'past' : 'later' } as const;
@@ -53,9 +53,9 @@ export interface DayTimeline {
 }
 
 /** The day as a band; nothing where its times can't be read. */
-export function dayTimeline(slots: readonly TimetableActivity[], minute: number): DayTimeline | undefined {
-  const timed = slots.flatMap(({ debut, fin }) => {
-    const [start, end] = [minutesOf(debut), minutesOf(fin)];
+export function dayTimeline(slots: readonly ClassLesson[], minute: number): DayTimeline | undefined {
+  const timed = slots.flatMap((slot) => {
+    const [start, end] = [minutesOf(slot.start), minutesOf(slot.end)];
     return start !== undefined && end !== undefined && start < end ? [{ start, end }] : [];
   });
   const [first, last] = [timed[0], timed.at(-1)];
@@ -72,6 +72,9 @@ export function dayTimeline(slots: readonly TimetableActivity[], minute: number)
     end: clockText(last.end),
   };
 }
+
+/** Of its day. */
+export const minuteOf = (moment: Date): number => moment.getHours() * 60 + moment.getMinutes();
 
 /** `08:05` */
 export const clockText = (minute: number): string => `${twoDigits(Math.floor(minute / 60))}:${twoDigits(minute % 60)}`;

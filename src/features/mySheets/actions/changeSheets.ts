@@ -6,8 +6,7 @@ import { failureText } from '../../../data/client/apiClient';
 import { restoreSheet } from '../../../data/client/trash';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { sheetList } from '../list/sheetList';
-import type { ListedSheet } from '../list/sheetTexts';
+import { sheetList, type ListedSheet } from '../../sheetCopies';
 
 const trash = 'Corbeille (Mes classes\u00A0› ⋮\u00A0› Corbeille).';
 

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { readPdf } from '../../../../testing/readPdf';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
-import { listedSheet } from '../list/sheetTexts';
 import { openAsPdf } from './openSheet';
+import { listedSheet } from '../../sheetCopies';
 
 test('a kindergarten sheet that was corrected without network opens with its corrections', async () => {
   const { app, phone, place } = await phoneWithClass({ level: 'GS' });

@@ -6,10 +6,8 @@ import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument, printDocument } from '../../documents';
 import { teacherProfile } from '../../../data/teacherProfile';
-import { findOfflineCopy, newestFile } from '../../sheetCopies';
+import { findOfflineCopy, type ListedSheet, newestFile, sheetList } from '../../sheetCopies';
 import { phoneSheet, readPhoneSheet, sheetFileName, storedSheet, type DocumentMark } from '../../sheets';
-import { sheetList } from '../list/sheetList';
-import type { ListedSheet } from '../list/sheetTexts';
 
 const isOffline = (app: App): boolean => app.service(sheetList).state.value.offlineSince !== undefined;
 

@@ -8,9 +8,9 @@ import { openMainScreen } from '../../../ui/navigation/openMainScreen';
 import { homeChoices, useReturnHome, welcomeDay } from '../../home';
 import { ratingOffer } from '../../reviews';
 import { loadPreparation } from '../../sheetPreparation';
-import { sheetList } from '../list/sheetList';
 import { lastWork } from './lastWork';
 import { LatestSheetCard } from './LatestSheetCard';
+import { sheetList } from '../../sheetCopies';
 
 const section = 'dernier_travail';
 

@@ -15,12 +15,11 @@ import { ProgressRing } from '../../../ui/ProgressRing';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { WordExportButton } from '../../../ui/WordExportButton';
 import { handOverMade, openDocument } from '../../documents';
-import { findOfflineCopy, newestFile } from '../../sheetCopies';
+import { findOfflineCopy, type ListedSheet, newestFile } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 import { forgetPreparation } from '../../sheetPreparation';
 import { deleteSheet } from '../actions/changeSheets';
 import { openSheet } from '../actions/openSheet';
-import type { ListedSheet } from '../list/sheetTexts';
 import { preparationProgress, type LastWork } from './lastWork';
 import css from './LatestSheetCard.module.css';
 

@@ -9,16 +9,16 @@ import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useTap } from '../../../ui/useTap';
 import { activeClass } from '../../schools';
-import { sessionText } from '../../sheetCopies';
+import { type ListedSheet, sessionText } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
-import type { TimetableActivity } from '../../timetable';
+import type { ClassLesson } from '../../timetable';
 import { openSheet } from '../actions/openSheet';
-import { kindText, type ListedSheet } from '../list/sheetTexts';
+import { kindText } from '../list/sheetTexts';
 import css from './slotSheets.module.css';
 import { prepareLesson } from './prepareLesson';
 
 interface LessonSheets {
-  readonly lesson: TimetableActivity;
+  readonly lesson: ClassLesson;
   readonly sheets: readonly ListedSheet[];
 }
 
@@ -40,15 +40,15 @@ async function openSheetForSlot(app: App, given: LessonSheets): Promise<void> {
   if (chosen) await openSheet(app, chosen);
 }
 
-async function prepare(app: App, lesson: TimetableActivity): Promise<void> {
+async function prepare(app: App, lesson: ClassLesson): Promise<void> {
   const schoolClass = app.service(activeClass).activeClassNotifier.value;
-  if (schoolClass) await prepareLesson(app, schoolClass, lesson, app.platform.clock.today());
+  if (schoolClass) await prepareLesson(app, schoolClass, lesson);
 }
 
 function SheetsOfLesson({ lesson, sheets }: LessonSheets) {
   const { close } = useRoute();
   return (
-    <Sheet title={frenchSpaces(`Fiches pour « ${lesson.activite} »`)}>
+    <Sheet title={frenchSpaces(`Fiches pour « ${lesson.name} »`)}>
       {sheets.map((sheet) => (
         <SheetAction
           key={sheet.id}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { listedSheet } from '../list/sheetTexts';
 import { isWithinLatestSheetWindow, lastWork, preparationProgress } from './lastWork';
+import { listedSheet } from '../../sheetCopies';
 
 const now = new Date('2026-10-05T18:00:00Z');
 

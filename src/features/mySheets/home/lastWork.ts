@@ -1,7 +1,6 @@
-import { storedMoment } from '../../sheetCopies';
+import { type ListedSheet, storedMoment } from '../../sheetCopies';
 import { disciplineName } from '../../../core/disciplineNames';
 import type { SavedPreparation } from '../../sheetPreparation';
-import type { ListedSheet } from '../list/sheetTexts';
 
 const hours = 3_600_000;
 

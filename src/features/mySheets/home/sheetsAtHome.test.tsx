@@ -12,8 +12,7 @@ import { editRecords } from '../../remediation/module/moduleContext';
 import { openClassModule } from '../../remediation/module/openModule';
 import { createSession } from '../../remediation/records/sessions';
 import { activeClass } from '../../schools';
-import { sheetCopies } from '../../sheetCopies';
-import { sheetList } from '../list/sheetList';
+import { sheetCopies, sheetList } from '../../sheetCopies';
 import { showSheetsAtHome } from '..';
 
 /** On the home screen of a CM1, at 8 o'clock on Monday 5 October 2026, with a sheet for each discipline. */
@@ -34,7 +33,7 @@ async function welcome(...disciplines: string[]) {
 
 test('the day tells which lessons have a sheet; another one is begun with the choices that its lesson makes', async () => {
   const { phone, ready, rowOf, tap } = await welcome('Mathematiques');
-  await expect.poll(ready).toMatch(/^1 \/ 10fiches prêtes$/);
+  await expect.poll(ready).toMatch(/^1 \/ 9fiches prêtes$/);
   rowOf('Mathématiques').getByText('En cours · fiche prête');
   rowOf('Lecture').getByText('fiche à préparer');
   fireEvent.click(rowOf('Lecture').getByRole('button', { name: 'Préparer' }));
@@ -45,6 +44,20 @@ test('the day tells which lessons have a sheet; another one is begun with the ch
   phone.back();
   await tap(/^Préparer une fiche/);
   await screen.findByRole('heading', { name: 'Préparer une fiche' });
+});
+
+test('once the day is over, the next one is prepared: its sheets are for its own lessons', async () => {
+  const { phone, ready, rowOf, tap } = await welcome();
+  phone.hide(); // else each minute is drawn
+  await phone.clock.advance(10 * 3_600_000);
+  phone.resume();
+  await screen.findByText('Demain · mardi 6 octobre');
+  await expect.poll(ready).toBe('0 / 8fiches pour mardi');
+  fireEvent.click(rowOf('Histoire').getByRole('button', { name: 'Préparer' }));
+  await tap(/^Leçon : Choisir/);
+  fireEvent.click((await screen.findAllByRole('radio'))[3]!);
+  await screen.findByRole('button', { name: /^Date : 06\/10\/2026/ });
+  await screen.findByText('45 min');
 });
 
 test('the last sheet is deleted, and comes back by « Annuler »; a refused export and deletion are told', async () => {

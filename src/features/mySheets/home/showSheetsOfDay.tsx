@@ -1,11 +1,13 @@
 import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
+import { weekday, weekdayNames } from '../../../core/days';
 import { sheetsOfDay } from '../../home';
 import { activeClass } from '../../schools';
-import type { TimetableActivity } from '../../timetable';
-import { sheetList } from '../list/sheetList';
+import { sheetList } from '../../sheetCopies';
+import { sheetsOfLessons } from '../../sheetPreparation';
+import type { ClassLesson } from '../../timetable';
 import { SlotSheetButton } from './SlotSheetButton';
 import css from './slotSheets.module.css';
-import { sheetsForSlot } from './slotSheets';
 
 /** Tells the card of the day which of its lessons have a sheet, as soon as the teacher's sheets are known. */
 export function showSheetsOfDay(app: App): void {
@@ -14,26 +16,36 @@ export function showSheetsOfDay(app: App): void {
   const { clock } = app.platform;
   const show = () => {
     const { sheets, phoneSheets } = state.value;
-    const { level, classId } = current.value ?? {};
+    const { value: schoolClass } = current;
     const shown = app.service(sheetsOfDay);
-    if (!sheets || !level || !classId) return void (shown.value = undefined);
+    if (!sheets || !schoolClass) return void (shown.value = undefined);
     const all = [...sheets, ...phoneSheets];
-    const of = (lesson: TimetableActivity) =>
-      sheetsForSlot(all, lesson, { level, classId, today: clock.today(), now: clock.now() });
-    shown.value = {
-      ready: (lessons) => ({
-        value: `${lessons.filter((lesson) => of(lesson).length > 0).length} / ${lessons.length}`,
-        label: lessons.length > 1 ? 'fiches prêtes' : 'fiche prête',
-      }),
-      status: (lesson) => statusOf(of(lesson).length),
-      button: (lesson, position) => (
-        <SlotSheetButton lesson={lesson} sheets={of(lesson)} testId={`voir_fiche_${position}`} />
-      ),
+    shown.value = (lessons) => {
+      const found = sheetsOfLessons(lessons, all, schoolClass, clock.now());
+      const of = (lesson: ClassLesson) => found.get(lesson) ?? [];
+      return {
+        ready: {
+          value: `${lessons.filter((lesson) => of(lesson).length > 0).length} / ${lessons.length}`,
+          label: readyLabel(lessons, clock.today()),
+        },
+        status: (lesson) => statusOf(of(lesson).length),
+        button: (lesson, position) => (
+          <SlotSheetButton lesson={lesson} sheets={of(lesson)} testId={`voir_fiche_${position}`} />
+        ),
+      };
     };
   };
   state.subscribe(show);
   current.subscribe(show);
   show();
+}
+
+function readyLabel(lessons: readonly ClassLesson[], today: Day): string {
+  const name = lessons.length > 1 ? 'fiches' : 'fiche';
+  const date = lessons[0]?.date ?? today;
+  return date === today
+    ? `${name} prête${lessons.length > 1 ? 's' : ''}`
+    : `${name} pour ${weekdayNames[weekday(date) - 1]!.toLowerCase()}`;
 }
 
 function statusOf(count: number) {

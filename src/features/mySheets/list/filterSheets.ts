@@ -4,7 +4,7 @@ import { searchFor } from '../../../core/searchText';
 import { counted } from '../../../core/numbers';
 import { textOf } from '../../../data/json';
 import { disciplineName } from '../../../core/disciplineNames';
-import type { ListedSheet } from './sheetTexts';
+import type { ListedSheet } from '../../sheetCopies';
 
 export type SheetOrder = 'recentes' | 'anciennes' | 'titre';
 

@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
-import { sheetCopies } from '../../sheetCopies';
+import { listedSheet, remediationTitle, sheetCopies, sheetList } from '../../sheetCopies';
 import { countLine, filterSheets, levelsOf, type SheetFilter } from './filterSheets';
-import { sheetList } from './sheetList';
-import { infoLine, kindText, listedSheet, remediationTitle, subtitle } from './sheetTexts';
+import { infoLine, kindText, subtitle } from './sheetTexts';
 
 const filter: SheetFilter = { search: '', favouritesOnly: false, sortOrder: 'recentes' };
 const sheets = [

@@ -1,5 +1,4 @@
 import type { App } from '../../../app';
-import type { Day } from '../../../core/clock';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import {
@@ -14,6 +13,7 @@ import {
   type SessionChoice,
   type SubSubject,
 } from '../choices/lookUps';
+import type { ClassLesson } from '../../timetable';
 import { choose, sheetTypeOf, type SheetChoices, type SheetType } from '../choices/sheetChoices';
 import { emptyHeader, propose, startAnew, type HeaderFields } from './headerFields';
 import { savePreparation } from './savedPreparation';
@@ -31,6 +31,8 @@ export interface SheetFormState {
   readonly sessions: readonly SessionChoice[];
   readonly sessionCount: number;
   readonly header: HeaderFields;
+  /** The lesson of the timetable that the sheet is for. */
+  readonly taughtIn?: ClassLesson | undefined;
   readonly loading?: Look | undefined;
   /** A question to the backend failed: it can be asked again. */
   readonly failure?: string | undefined;
@@ -74,12 +76,7 @@ export class SheetGeneratorForm {
   /** While choices are made for the teacher: what was kept of the last preparation stays. */
   #replaying = false;
 
-  constructor(
-    private readonly app: App,
-    date?: Day,
-  ) {
-    if (date) this.changeHeader({ ...emptyHeader, date: { text: date, own: true } });
-  }
+  constructor(private readonly app: App) {}
 
   async selectLevel(level: string): Promise<void> {
     if (await this.#isChosen('level', level)) return;
@@ -174,9 +171,10 @@ export class SheetGeneratorForm {
     this.#save();
   }
 
-  /** On which the class has the chosen lesson next. */
-  proposeDate(date: Day | undefined): void {
-    this.#set({ header: propose(this.state.value.header, { date }) });
+  /** Its day and its length are proposed. */
+  teachIn(taughtIn: ClassLesson | undefined): void {
+    this.#set({ taughtIn });
+    this.#propose();
   }
 
   /** Asks again what failed. */
@@ -246,11 +244,12 @@ export class SheetGeneratorForm {
   }
 
   #propose(): void {
-    const { choices, sessions, header } = this.state.value;
+    const { choices, sessions, header, taughtIn } = this.state.value;
     const session = sessions.find(({ number }) => number === choices.session);
     this.#set({
       header: propose(header, {
-        minutes: session?.minutes,
+        date: taughtIn?.date,
+        minutes: taughtIn?.minutes ? String(taughtIn.minutes) : session?.minutes,
         week: lessonOf(this.state.value)?.week,
         sheetNumber: sheetTypeOf(choices) ? undefined : session?.sheetNumber,
       }),

@@ -40,7 +40,7 @@ test('from the level to the session, and the preparation is there again later', 
   expect(now().choices.session).toBe('2');
 
   const begun = loadPreparation(phone)!;
-  const next = new SheetGeneratorForm(app, begun.date!);
+  const next = new SheetGeneratorForm(app);
   await startForm(app, next, 'CM1', { begun });
   expect(next.state.value.choices).toEqual(now().choices);
   expect(headerTexts(next.state.value.header)).toEqual(headerTexts(now().header));

@@ -36,16 +36,16 @@ function withProposal(field: ProposedField, value: string | undefined): Proposed
   return { text: field.text === field.proposed ? '' : field.text };
 }
 
-/** Another lesson: what was proposed for the one before goes, and what was written may be replaced. The date stays. */
+/** Another lesson: what was proposed for the one before goes, and what was written may be replaced. */
 export const startAnew = (header: HeaderFields): HeaderFields =>
   propose(
     {
-      ...header,
       minutes: { ...header.minutes, own: false },
       week: { ...header.week, own: false },
+      date: { ...header.date, own: false },
       sheetNumber: { ...header.sheetNumber, own: false },
     },
-    { minutes: undefined, week: undefined, sheetNumber: undefined },
+    { minutes: undefined, week: undefined, date: undefined, sheetNumber: undefined },
   );
 
 export const written = (text: string, { proposed }: ProposedField): ProposedField => ({ text, proposed, own: true });

@@ -1,5 +1,5 @@
-import { requestedSubject } from '../../../core/disciplineNames';
 import { plainWords } from '../../../core/labels';
+import { subjectNamed } from '../../../data/timetableLessons';
 import type { LessonReference } from '../../programme';
 import type { SheetGeneratorForm } from './SheetGeneratorForm';
 
@@ -10,7 +10,7 @@ export async function applyProgrammeLesson(
 ) {
   const now = () => form.state.value;
   if (week && week <= 36) form.changeHeader({ ...now().header, week: { text: String(week) } });
-  const { discipline: wanted, subSubject } = requestedSubject(discipline) ?? {};
+  const { discipline: wanted, subSubject } = subjectNamed(discipline) ?? {};
   await form.selectLevel(level);
   const offered = onlyOne(now().disciplines, (name) => plainWords(name) === plainWords(wanted ?? ''));
   if (!offered || (now().choices.discipline ?? offered) !== offered) return false;

@@ -1,5 +1,5 @@
-import { requestedSubject } from '../../../core/disciplineNames';
 import { normaliseLabelKey } from '../../../core/labels';
+import { subjectNamed } from '../../../data/timetableLessons';
 import { written, type HeaderFields } from './headerFields';
 import type { SavedPreparation } from './savedPreparation';
 import { asksModel, type SheetGeneratorForm } from './SheetGeneratorForm';
@@ -19,7 +19,7 @@ export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPr
     const wanted = saved.sousMatiereLibelle ?? '';
     const part =
       now().subSubjects.find(({ label }) => label === wanted) ??
-      now().subSubjects.find(({ code }) => code === requestedSubject(wanted)?.subSubject);
+      now().subSubjects.find(({ code }) => code === subjectNamed(wanted)?.subSubject);
     if (!part) return;
     await form.selectSubSubject(part.code);
   }
@@ -37,6 +37,7 @@ export async function resumePreparation(form: SheetGeneratorForm, saved: SavedPr
     ...header,
     ...kept('minutes', saved.duree),
     ...kept('week', saved.semaine),
+    ...kept('date', saved.date),
     ...kept('sheetNumber', saved.numeroFiche),
   });
 }

@@ -3,6 +3,7 @@ import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
 import { loadEditedDictationTexts } from '../../dictations';
 import { listSheets, sheetCopies, storedMoment } from '../../sheetCopies';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from '../../sheets';
+import type { ClassLesson } from '../../timetable';
 import { buildGenerationRequestBody, type SheetChoices, type SheetClass } from '../choices/sheetChoices';
 
 /** What is typed above the sheet; what is blank is not sent. */
@@ -16,6 +17,8 @@ export interface GenerationInput {
   readonly choices: SheetChoices;
   readonly schoolClass?: SheetClass;
   readonly header: SheetHeader;
+  /** The lesson of the timetable that it is for. */
+  readonly taughtIn?: Pick<ClassLesson, 'name' | 'start'> | undefined;
   /** The backend keeps the sheet: its identifier, and when it was generated, as it tells it. */
   readonly onGenerated?: (sheetId: string, generated: string | undefined) => unknown;
 }
@@ -37,7 +40,7 @@ export function generatedSheet(app: App, wish: GenerationInput): SheetSource {
 /** Decides, then generates. What stands in the way (a question, a refusal) is the answer of the first request. */
 async function generate(
   app: App,
-  { choices, schoolClass, header, onGenerated }: GenerationInput,
+  { choices, schoolClass, header, taughtIn, onGenerated }: GenerationInput,
   { sous_matiere, edition, position_id }: GenerationChoices,
   decide: (body: object) => Promise<GenerationAnswer>,
 ): Promise<GenerationAnswer> {
@@ -58,6 +61,7 @@ async function generate(
       profil_apprenants: null,
       device_id: await app.identity.getDeviceId(),
       ...(Object.keys(header).length > 0 && { champs_entete: header }),
+      ...(taughtIn && { creneau: taughtIn.name, heure: taughtIn.start }),
       ...(Object.keys(dictations).length > 0 && { textes_dictee_modifies: dictations }),
       ...(choices.observations && { cadre_observations: true }),
     }),

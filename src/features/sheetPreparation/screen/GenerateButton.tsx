@@ -6,6 +6,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { lessonKey, programmeSheets, type LessonReference } from '../../programme';
+import { sheetList } from '../../sheetCopies';
 import { headerTexts } from '../form/headerFields';
 import { forgetPreparation } from '../form/savedPreparation';
 import { guidance, missingItems } from '../form/missingItems';
@@ -23,13 +24,14 @@ interface Given {
 
 export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
   const app = useApp();
-  const { choices, header } = state;
+  const { choices, header, taughtIn } = state;
   const generate = async () => {
     if (!(await acceptConditions(app))) return;
     const source = generatedSheet(app, {
       choices,
       schoolClass,
       header: headerTexts(header),
+      taughtIn,
       onGenerated: (id, generated) => {
         void forgetPreparation(app.platform); // its sheet is there: nothing is left to go on with
         if (lesson) void app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated);
@@ -39,6 +41,7 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       returnToProgramme: () => app.navigator.backTo(routes.programme),
     };
     await app.navigator.open(routes.sheet, { source: { ...source, ...back } });
+    void app.service(sheetList).refresh(); // the next one is for another lesson
   };
   const isComplete = choices.lesson !== undefined && missingItems(state).length === 0;
   const next = isComplete ? undefined : guidance(state);

@@ -10,7 +10,7 @@ import { HeaderCard } from './HeaderCard';
 import type { PreparationGiven } from './PreparationScreen';
 import { ProgrammeBanner } from './ProgrammeBanner';
 import { StepsCard } from './StepsCard';
-import { useLessonDay } from './useLessonDay';
+import { useTaughtLesson } from './useTaughtLesson';
 import { ValidationReminder } from './ValidationReminder';
 
 interface Given extends PreparationGiven {
@@ -18,9 +18,9 @@ interface Given extends PreparationGiven {
   readonly schoolClass: ActiveClass;
 }
 
-export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun, date }: Given) {
+export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun, taughtIn: from }: Given) {
   const app = useApp();
-  const [form] = useState(() => new SheetGeneratorForm(app, date ?? begun?.date ?? undefined));
+  const [form] = useState(() => new SheetGeneratorForm(app));
   const [opened] = useState(schoolClass); // the same class in another answer begins nothing anew
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(
@@ -41,8 +41,8 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
     setSearch(await start());
   };
   const state = useNotifier(form.state);
-  const day = useLessonDay(level, state);
-  useEffect(() => form.proposeDate(day), [form, day]);
+  const taughtIn = useTaughtLesson(schoolClass, state, from);
+  useEffect(() => form.teachIn(taughtIn), [form, taughtIn]);
   // The question is gone: the teacher went on with another discipline.
   const shown = search === 'asksModel' && !asksModel(state) ? 'notFound' : search;
   return (

@@ -1,11 +1,11 @@
 import type { ForClass } from '../../../core/activeClass';
-import type { Day } from '../../../core/clock';
 import { isPrimaryLevel } from '../../../core/levels';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
 import { ScreenHelpButton } from '../../help';
 import { KindergartenInstead, type LessonReference } from '../../programme';
 import { NoActiveClass, useSchoolClass } from '../../schools';
+import type { ClassLesson } from '../../timetable';
 import type { SavedPreparation } from '../form/savedPreparation';
 import { PreparationForm } from './PreparationForm';
 
@@ -16,8 +16,8 @@ export interface PreparationGiven extends ForClass {
   lessonFrom?: string;
   /** A preparation to go on with, or the first choices of one. */
   begun?: SavedPreparation;
-  /** On which the lesson is held. */
-  date?: Day;
+  /** The lesson of the timetable that a sheet is prepared for. */
+  taughtIn?: ClassLesson;
 }
 
 /** « Préparer une fiche »: from the level to the session, each choice offered by the backend; then the sheet is generated. */

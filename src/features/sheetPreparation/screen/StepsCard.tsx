@@ -2,6 +2,7 @@ import { BookOpen, RefreshCw } from 'lucide';
 import type { ActiveClass } from '../../../core/activeClass';
 import { useClassLabel } from '../../schools';
 import { useApp } from '../../../app';
+import { isSameSubject, subjectNamed } from '../../../data/timetableLessons';
 import { modelName, modelQuestion } from '../../../core/teachingModels';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -11,7 +12,7 @@ import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
 import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekToPlan, useSchoolYear } from '../../calendar';
+import { classWeekOf, useSchoolYear } from '../../calendar';
 import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
 import { disciplineIcon } from '../../programme';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
@@ -38,9 +39,8 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const { level = '', discipline, subSubject, edition, lesson, session } = choices;
   const classLabel = useClassLabel(schoolClass);
   const app = useApp();
-  const today = app.platform.clock.today();
-  const year = useSchoolYear(today);
-  const week = year && classWeekToPlan(year, today)?.number;
+  const day = state.taughtIn?.date ?? app.platform.clock.today();
+  const year = useSchoolYear(day);
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -107,7 +107,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
           label="Leçon"
           value={lesson && chosenLesson(state)}
           options={lessonOptions(state)}
-          opensAt={String(lessonOfWeek(lessons, week))}
+          opensAt={String(lessonToOpenAt(state, year && classWeekOf(year, day)?.number))}
           loading={loading === 'subSubjects' || loading === 'editions' || loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
@@ -146,6 +146,16 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
       </div>
     </SurfaceCard>
   );
+}
+
+/** The first of the week for which the sheet is prepared, and of the kind that its lesson of the timetable teaches. */
+function lessonToOpenAt({ lessons, taughtIn }: SheetFormState, week: number | undefined): number {
+  const isTaught = ({ slot = '' }: LessonChoice) => {
+    const subject = subjectNamed(slot);
+    return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((taught) => isSameSubject(taught, subject));
+  };
+  const found = lessons.findIndex((lesson) => Number(lesson.week) >= (week ?? Infinity) && isTaught(lesson));
+  return found < 0 ? lessonOfWeek(lessons, week) : found;
 }
 
 /** Lessons are offered by their place: some bear the same title. */

@@ -10,7 +10,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekToPlan, useSchoolYear } from '../../calendar';
+import { classWeekOf, useSchoolYear } from '../../calendar';
 import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
@@ -39,7 +39,7 @@ const weeksOfTest = 4;
 export function OpenSection({ level, section, choice, choices, onChange, onClose }: OpenSectionProps) {
   const today = useApp().platform.clock.today();
   const year = useSchoolYear(today);
-  const week = year && classWeekToPlan(year, today)?.number;
+  const week = year && classWeekOf(year, today)?.number;
   const [wholeYear, setWholeYear] = useState(false);
   const all = lessonsIn(choice, section);
   const recent = week ? all.filter(({ semaine }) => semaine <= week && semaine > week - weeksOfTest) : [];

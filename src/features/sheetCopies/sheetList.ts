@@ -1,12 +1,13 @@
-import type { App } from '../../../app';
-import { isWithin } from '../../../core/clock';
-import { newest } from '../../../core/newest';
-import { Notifier } from '../../../core/notifier';
-import { textOf } from '../../../data/json';
-import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
-import { listSheets, sheetCopies } from '../../sheetCopies';
-import { listedSheet, phoneSheetEntry, type ListedSheet } from './sheetTexts';
+import type { App } from '../../app';
+import { isWithin } from '../../core/clock';
+import { newest } from '../../core/newest';
+import { Notifier } from '../../core/notifier';
+import { textOf } from '../../data/json';
+import type { StoredRecord } from '../../data/moduleRecords/recordReader';
+import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import { listedSheet, phoneSheetEntry, type ListedSheet } from './listedSheet';
+import { listSheets } from './listSheets';
+import { sheetCopies } from './sheetCopies';
 
 export interface SheetListState {
   /** Nothing before the first answer, or the phone's copy of an earlier one. */
@@ -128,7 +129,7 @@ class SheetList {
       const [sheets, sessions, { oneInEachSlot }] = await Promise.all([
         store.listSheetHeads(),
         store.listRecordsOfType('seance'),
-        import('../../remediation'),
+        import('../remediation'),
       ]);
       const lessonOf = ({ classroom_id, donnees }: StoredRecord) => `${classroom_id}|${textOf(donnees['cle_creneau'])}`;
       const lessons = new Map(sessions.map((session) => [session.id, lessonOf(session)]));

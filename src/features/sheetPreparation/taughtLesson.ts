@@ -1,0 +1,60 @@
+import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
+import { subjectNamed, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
+import type { ListedSheet } from '../sheetCopies';
+import type { ClassLesson, ClassTimetable } from '../timetable';
+import { lessonOf, type SheetFormState } from './form/SheetGeneratorForm';
+import { sheetTypeOf } from './choices/sheetChoices';
+import { lessonOfDay, sheetsOfLessons, teaches } from './lessonSheets';
+
+interface Known {
+  readonly schoolClass: ActiveClass;
+  readonly timetable: ClassTimetable;
+  readonly sheets: readonly ListedSheet[];
+  readonly now: Date;
+}
+
+/** Classes go on within so many days, from the first of August on. */
+const ahead = 60;
+
+/**
+ * The lesson of the timetable in which the class is taught what is chosen on the form: the one that the teacher came from,
+ * else the next one that has no sheet yet; on a day that was typed, the one of that day.
+ */
+export function taughtLesson(
+  state: SheetFormState,
+  { schoolClass, timetable, sheets, now }: Known,
+  from?: ClassLesson,
+): ClassLesson | undefined {
+  const { choices, header } = state;
+  const subject = subjectOf(state);
+  if (!subject) return from;
+  const hasSheet = (lesson: ClassLesson) => {
+    const ofDay = timetable.on(lesson.date);
+    const place = ofDay.find((one) => lessonOfDay('', one) === lessonOfDay('', lesson));
+    return !!place && (sheetsOfLessons(ofDay, sheets, schoolClass, now).get(place)?.length ?? 0) > 0;
+  };
+  const firstOf = (lessons: Iterable<ClassLesson>, kind: LessonSheetKind) => {
+    let taken: ClassLesson | undefined;
+    for (const lesson of lessons)
+      if (teaches(lesson, subject, kind)) {
+        if (!hasSheet(lesson)) return lesson;
+        taken ??= lesson;
+      }
+    return taken;
+  };
+  const kind = sheetTypeOf(choices) ?? 'lecon';
+  const day: Day | undefined = header.date.own ? header.date.text : undefined;
+  const find = (wanted: LessonSheetKind) => firstOf(day ? timetable.on(day) : timetable.from(now, ahead), wanted);
+  if (from && !day && teaches(from, subject, kind) && !hasSheet(from)) return from;
+  // Some timetables have no lessons for exercises: they are done in those of the subject.
+  return find(kind) ?? (kind === 'lecon' ? undefined : find('lecon'));
+}
+
+/** As closely as the choices tell it: a lesson of the programme is one of grammar or of conjugation. */
+function subjectOf(state: SheetFormState): Subject | undefined {
+  const { discipline, subSubject } = state.choices;
+  const ofLesson = subjectNamed(lessonOf(state)?.slot ?? '');
+  if (ofLesson) return ofLesson;
+  return discipline ? { discipline, ...(subSubject && { subSubject }) } : undefined;
+}
