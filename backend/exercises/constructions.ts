@@ -228,6 +228,17 @@ const constructions: readonly Drawings[] = [
     ]),
   ],
   [
+    /figure symétrique sur quadrillage/i,
+    sized([[2, 4]], (gap) => [
+      `un axe sur une ligne de ton cahier et un carré de 3 carreaux de côté, à ${gap} carreaux de l'axe, puis le carré symétrique`,
+      `les deux carrés ont 3 carreaux de côté et sont à ${gap} carreaux de l'axe`,
+    ]),
+    sized([[3, 6]], (gap) => [
+      `un axe sur une ligne de ton cahier et un point A à ${gap} carreaux de l'axe, puis le point symétrique de A`,
+      `les deux points sont à ${gap} carreaux de l'axe, l'un en face de l'autre`,
+    ]),
+  ],
+  [
     /tracer un carré et un rectangle sur quadrillage/i,
     sized([[3, 6]], (side) => [`un carré de ${side} carreaux de côté`, `chaque côté a ${side} carreaux`]),
     sized(

@@ -43,6 +43,28 @@ export class NewExercises {
   }
 }
 
+/** The first of each list, then the second ones. */
+export function inTurn<Item>(lists: readonly (readonly Item[])[]): readonly Item[] {
+  const most = Math.max(0, ...lists.map(({ length }) => length));
+  return Array.from({ length: most }, (_, place) => lists.flatMap((items) => items[place] ?? [])).flat();
+}
+
+/** The same, but each list goes on to the next one that brings something new. */
+export function newInTurn<Exercise extends Draft>(lists: readonly (readonly Exercise[])[]): readonly Exercise[] {
+  const newOnes = new NewExercises();
+  const left = lists.map((exercises) => [...exercises]);
+  const rounds: Exercise[][] = [];
+  do
+    rounds.push(
+      left.flatMap((exercises) => {
+        const place = exercises.findIndex((exercise) => newOnes.take(exercise));
+        return exercises.splice(0, place < 0 ? exercises.length : place + 1).slice(place < 0 ? Infinity : place);
+      }),
+    );
+  while (rounds.at(-1)!.length > 0);
+  return rounds.flat();
+}
+
 /** A pupil who has answered one would find a whole sentence of it again in the other. */
 export function sharesSentence(one: Draft, other: Draft): boolean {
   const known = new Set(partsOf(other).filter(isSentence));

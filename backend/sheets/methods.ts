@@ -25,6 +25,8 @@ export interface Method {
   /** The sessions after it. */
   readonly practise: readonly Step[];
   readonly evaluate: Step;
+  /** The last step where the class has an exercise to do. */
+  readonly exercise: Step;
 }
 
 /** As they stand in `methods.txt`, which is read when a sheet first needs it. */
@@ -51,6 +53,7 @@ function read(): ReadonlyMap<string, Method> {
       return own.length > 0 ? own : otherwise;
     };
     const one = (label: string, otherwise = '') => allLabelled(lines, label)[0] ?? otherwise;
+    const evaluate = all<Step>('Évaluation')[0] ?? like!.evaluate;
     known.set(name, {
       competence: one('Compétence', like?.competence),
       materials: one('Matériel', like?.materials),
@@ -60,7 +63,8 @@ function read(): ReadonlyMap<string, Method> {
       discover: all('Première séance', like?.discover),
       conclude: all<Step>('À retenir')[0] ?? like?.conclude,
       practise: all('Séances suivantes', like?.practise),
-      evaluate: all<Step>('Évaluation')[0] ?? like!.evaluate,
+      evaluate,
+      exercise: all<Step>('Exercice')[0] ?? evaluate,
     });
   }
   return known;
