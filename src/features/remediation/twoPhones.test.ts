@@ -69,11 +69,13 @@ test('sessions that two phones have moved, and objectives of two weeks, need no 
   await mark(there, '2026-10-06', 'non_realisee');
   await mark(there, '2026-10-12', 'effectuee');
   const objectives = { mois: 'Lire', semaine: '' };
-  for (const [{ context }, monday] of [
-    [here, today],
-    [there, '2026-10-12'],
+  for (const [{ context }, week] of [
+    [here, 1],
+    [there, 2],
   ] as const)
-    await editRecords(context, (editing) => saveWeekObjectives(editing, { discipline, monday }, 'LEC-GT1', objectives));
+    await editRecords(context, (editing) =>
+      saveWeekObjectives(editing, { discipline, week, monday: today }, 'LEC-GT1', objectives),
+    );
   const held: number[] = [];
   const { moduleRecords } = backend.data;
   const set = moduleRecords.set.bind(moduleRecords);
@@ -94,8 +96,8 @@ test('sessions that two phones have moved, and objectives of two weeks, need no 
   expect(await shownOn(there.context)).toEqual(await shownOn(here.context));
   for (const { context } of phones)
     expect((await loadClassConfig(context))?.donnees.plans_session).toEqual({
-      [`lecture|${today}`]: { 'LEC-GT1': objectives },
-      'lecture|2026-10-12': { 'LEC-GT1': objectives },
+      'lecture|S1': { 'LEC-GT1': objectives },
+      'lecture|S2': { 'LEC-GT1': objectives },
     });
 });
 

@@ -19,6 +19,8 @@ import css from './entrySheets.module.css';
 interface DiagnosticSheetProps extends ModuleScreenProps {
   pupil: ClassPupil;
   corrected: ObservationRecord | undefined;
+  /** A new observation begins with it: a class is tested on one acquisition, pupil after pupil. */
+  lastAcquisition: string | undefined;
 }
 /** Nothing where it was not counted: that is not 0. */
 const counted = (digits: string): number | undefined => (digits ? Number(digits) : undefined);
@@ -26,7 +28,7 @@ const onlyDigits = (typed: string): string => typed.replace(/\D/g, '');
 const digitsOf = (count: number | null | undefined): string => String(count ?? '');
 
 /** What the teacher has observed of one pupil of CP. It closes once that is kept. */
-export function DiagnosticSheet({ context, discipline, pupil, corrected }: DiagnosticSheetProps) {
+export function DiagnosticSheet({ context, discipline, pupil, corrected, lastAcquisition }: DiagnosticSheetProps) {
   const { platform } = useApp();
   const { close } = useRoute();
   const known = corrected?.donnees;
@@ -34,7 +36,7 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected }: Diagn
     () => new BegunWork(platform, `diagnostic_commence_${discipline}_${corrected?.id ?? pupil.id}`),
   );
   const [entered, setEntered, unsaved] = useBegunForm(begun, {
-    ...{ acquisitionId: known?.acquisition_id, state: known?.etat, help: known?.aide ?? '' },
+    ...{ acquisitionId: known ? known.acquisition_id : lastAcquisition, state: known?.etat, help: known?.aide ?? '' },
     ...{ proposed: digitsOf(known?.elements_proposes), succeeded: digitsOf(known?.elements_reussis) },
   });
   const { acquisitionId, state, proposed, succeeded, help } = entered;

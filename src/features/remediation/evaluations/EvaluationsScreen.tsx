@@ -8,7 +8,13 @@ import { isCpSupport, type ClassPupil } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { PupilList } from '../module/PupilList';
 import { useRecords } from '../module/useRecords';
-import { lastChoices, pupilHistory, type EvaluationRecord, type ObservationRecord } from './evaluations';
+import {
+  lastAcquisition,
+  lastChoices,
+  pupilHistory,
+  type EvaluationRecord,
+  type ObservationRecord,
+} from './evaluations';
 import { evaluationLines } from './summaries';
 
 /** Where each pupil stands; a tap enters what a test or an observation in class has shown. */
@@ -43,8 +49,13 @@ function evaluationActions({ navigator }: App, given: ModuleScreenProps) {
   const known = ({ student_id }: PupilRecord) => context.pupils.find(({ id }) => id === student_id)!;
   const enter = async (pupil: ClassPupil, corrected?: EvaluationRecord | ObservationRecord) => {
     if (isCpSupport(context)) {
-      const { DiagnosticSheet } = await import('./DiagnosticSheet');
-      await navigator.show(<DiagnosticSheet {...given} pupil={pupil} corrected={corrected as ObservationRecord} />);
+      const [{ DiagnosticSheet }, last] = await Promise.all([
+        import('./DiagnosticSheet'),
+        lastAcquisition(context, discipline),
+      ]);
+      await navigator.show(
+        <DiagnosticSheet {...given} pupil={pupil} corrected={corrected as ObservationRecord} lastAcquisition={last} />,
+      );
     } else {
       const [{ AserSheet }, last] = await Promise.all([import('./AserSheet'), lastChoices(context, discipline)]);
       await navigator.show(

@@ -133,6 +133,10 @@ export async function lastChoices(
   return { ...(phase && { phase }), ...(protocole_id && { protocole_id }) };
 }
 
+/** The acquisition that was observed last in the class. */
+export const lastAcquisition = async (context: ModuleContext, discipline: string): Promise<string | undefined> =>
+  ofDiscipline(await listRecords(context, 'observation_cp'), discipline).at(-1)?.donnees.acquisition_id;
+
 /**
  * By acquisition, in the order in which they were first observed: the state that was observed last. « Non observé » says
  * nothing, and as a correction it takes an observation back.

@@ -49,7 +49,7 @@ export default function SessionPlanScreen(given: PlannedWeek) {
             <NoticeCard tone="neutre" message={howTo} />
             {plan.hasEvaluation && <NoticeCard tone="attente" icon={ClipboardCheck} message={evaluationWeek} />}
             {plan.hasControl && <NoticeCard tone="neutre" icon={ClipboardCheck} message={controlWeek} />}
-            <PlanHead context={context} plan={plan} onTap={actions.editObjectives} />
+            <PlanHead context={context} plan={plan} onTap={(objectives) => actions.editObjectives(plan, objectives)} />
             <PlanTable plan={plan} actions={actions} />
             <NoticeCard tone="neutre" message={plan.notice} />
           </>

@@ -237,7 +237,9 @@ test('the objectives of a week are the teacher’s own until the guide’s are t
   const { context } = await openedClass();
   await program(context, 'lecture', 1);
   const save = (own: Parameters<typeof saveWeekObjectives>[3]) =>
-    editRecords(context, (editing) => saveWeekObjectives(editing, { discipline: 'lecture', monday }, 'LEC-GT1', own));
+    editRecords(context, (editing) =>
+      saveWeekObjectives(editing, { discipline: 'lecture', week: 1, monday }, 'LEC-GT1', own),
+    );
   const objectives = async () => (await plannedWeek(context, 'lecture')).objectives[0]!;
   const { weekObjective } = await objectives();
   await expect(save(undefined)).rejects.toThrow("choisissez d'abord la date de début de la programmation");

@@ -23,7 +23,7 @@ export interface PlanActions {
   readonly edit: (day: PlanDay, row: PlanRow) => Promise<void>;
   /** Makes the sheet of a day again, which the teacher had corrected. */
   readonly redoSheet: (day: PlanDay) => Promise<void>;
-  readonly editObjectives: (objectives: GroupObjectives) => Promise<void>;
+  readonly editObjectives: (plan: WeeklySessionPlan, objectives: GroupObjectives) => Promise<void>;
 }
 
 export function planActions({ navigator }: App, { context, discipline, monday }: PlannedWeek): PlanActions {
@@ -69,15 +69,16 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
       const act: PlanChange = (plan) => changeRow(row, change)((before = plan));
       await save(sessionId, act, () => restoreRow(row, before));
     },
-    async editObjectives(objectives) {
-      const week = [context.place.classroom_id, planWeekKey(discipline, monday)].join('_');
+    async editObjectives({ week }, objectives) {
+      const of = { discipline, week, monday };
+      const name = [context.place.classroom_id, planWeekKey(of)].join('_');
       const answer = await navigator.show<ObjectivesAnswer>(
-        <GroupObjectivesDialog objectives={objectives} week={week} />,
+        <GroupObjectivesDialog objectives={objectives} week={name} />,
       );
       if (!answer) return;
       const { groupId, monthObjective: mois, weekObjective: semaine } = objectives;
       const keep = (own: { mois: string; semaine: string } | undefined) =>
-        editRecords(context, (editing) => saveWeekObjectives(editing, { discipline, monday }, groupId, own));
+        editRecords(context, (editing) => saveWeekObjectives(editing, of, groupId, own));
       if (answer !== 'retablir') {
         await keep(answer);
         return navigator.showTimedMessage('Objectifs enregistrés.');

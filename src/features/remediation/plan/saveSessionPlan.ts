@@ -1,10 +1,9 @@
-import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import type { SavedObjectives } from '../guides/weekObjectives';
 import type { ModuleRecord } from '../module/contents';
 import { editRecords, updateRecord, type ModuleContext, type ModuleEditing } from '../module/moduleContext';
-import { loadClassConfig, loadSessionPlan, planWeekKey } from '../records/classConfiguration';
+import { loadClassConfig, loadSessionPlan, planWeekKey, type PlannedWeekOfGuide } from '../records/classConfiguration';
 import { findSession, findSheetOf, sheetStatusOf, type SessionRecord, type SheetPlanStatus } from '../records/sessions';
 import { readPlanEdits } from '../sessions/planEdits';
 import { buildLibrarySessionSheet } from '../sessions/sessionSheet';
@@ -63,14 +62,14 @@ export const redoSheetFromPlan = (context: ModuleContext, sessionId: string): Pr
 /** Keeps the teacher's own objectives of a group for a week; none gives back the guide's. */
 export async function saveWeekObjectives(
   context: ModuleEditing,
-  { discipline, monday }: { discipline: string; monday: Day },
+  of: PlannedWeekOfGuide,
   groupId: string,
   own: { readonly mois: string; readonly semaine: string } | undefined,
 ): Promise<void> {
   const config = await loadClassConfig(context);
   if (!config) throw new RuleError("choisissez d'abord la date de début de la programmation");
-  const { [groupId]: _former, ...others } = await loadSessionPlan(context, discipline, monday);
+  const { [groupId]: _former, ...others } = await loadSessionPlan(context, of);
   const week: SavedObjectives = own ? { ...others, [groupId]: own } : others;
-  const plans_session = { ...config.donnees.plans_session, [planWeekKey(discipline, monday)]: week };
+  const plans_session = { ...config.donnees.plans_session, [planWeekKey(of)]: week };
   await updateRecord<'config_classe'>(context, config.id, { ...config.donnees, plans_session });
 }

@@ -46,10 +46,7 @@ export async function loadWeekPlan(
   monday: Day,
 ): Promise<WeeklySessionPlan | undefined> {
   const { guide } = context;
-  const [sessions, saved] = await Promise.all([
-    loadLibrarySessionsOfWeek(context, discipline, monday),
-    loadSessionPlan(context, discipline, monday),
-  ]);
+  const sessions = await loadLibrarySessionsOfWeek(context, discipline, monday);
   const [first] = sessions;
   if (!first) return undefined;
   const planned = sessions.map((session) => ({
@@ -57,6 +54,7 @@ export async function loadWeekPlan(
     ofGuide: findGuideSession(guide, discipline, session.ordre, session.levelGroup),
   }));
   const week = weekOfMost(sessions.map(({ ordre }) => ordre));
+  const saved = await loadSessionPlan(context, { discipline, week, monday });
   // after a change of organisation, days whose sheet was made already stay as they were planned
   const isMixed = sessions.some((session) => session.levelGroup !== first.levelGroup);
   const levelGroup = isMixed ? undefined : first.levelGroup;

@@ -15,7 +15,6 @@ import { EmptyState } from '../../../ui/states/EmptyState';
 import { weekOfMost } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { HeaderActions } from '../module/HeaderActions';
-import { holidayOn } from '../../calendar';
 import { isCpSupport } from '../module/moduleContext';
 import { ModulePage, type ModuleScreenProps } from '../module/ModulePage';
 import { disciplineLabel, type CeCmDiscipline } from '../module/paths';
@@ -36,7 +35,7 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const [chosen, setChosen] = useState<Day>();
   const today = app.platform.clock.today();
   const start = read.value?.start;
-  const holiday = holidayOf(read.value, today);
+  const holiday = read.value?.slots.classDays.closedBy(today)?.holiday;
   const next = holiday ? addDays(holiday.fin, 1) : today;
   const toCome = start && start > next ? start : next;
   const lastDay = read.value?.slots.days.last;
@@ -91,9 +90,6 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   );
 }
 
-const holidayOf = (programming: ProgrammingContext | undefined, day: Day) =>
-  programming?.slots.calendar && holidayOn(programming.slots.calendar, day);
-
 interface WeekProps {
   programming: ProgrammingContext;
   monday: Day;
@@ -143,7 +139,7 @@ function WeekSlots({ programming, monday, ...given }: ModuleScreenProps & WeekPr
   );
   if (shown.length === 0) return <EmptyState icon={CalendarDays} message="Aucun créneau PNAPAS cette semaine." />;
   return shown.map(({ slot, session, isInTimetable }) => {
-    const holiday = holidayOf(programming, slot.date);
+    const dayOff = programming.slots.classDays.closedBy(slot.date);
     const isGone = !isInTimetable && slot.date >= today;
     return (
       <SlotCard
@@ -151,11 +147,7 @@ function WeekSlots({ programming, monday, ...given }: ModuleScreenProps & WeekPr
         {...given}
         slot={slot}
         notice={
-          holiday
-            ? `Pas de classe : ${holiday.nom}`
-            : isGone
-              ? "Ce cours n'est plus dans l'emploi du temps."
-              : undefined
+          dayOff ? `Pas de classe : ${dayOff.name}` : isGone ? "Ce cours n'est plus dans l'emploi du temps." : undefined
         }
         session={session}
       />

@@ -5,13 +5,15 @@ import { daysBetween } from '../../../core/days';
 import type { Level } from '../../../core/levels';
 import { noteStart } from '../../../data/surelyPast';
 import { defaultCalendar } from '../../calendar';
+import { openedRegisters } from '../../register/registerEntry';
 import { timetables, type TimetableLine } from '../../timetable';
 import type { Session } from '../module/contents';
 import { editRecords, updateRecord, type ModuleEditing } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveRemediationOrganisation } from '../organisation/organisation';
 import { addLine } from '../plan/planChanges';
-import { saveSessionPlan } from '../plan/saveSessionPlan';
+import { saveSessionPlan, saveWeekObjectives } from '../plan/saveSessionPlan';
+import { loadWeekPlan } from '../plan/weekPlan';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, type SessionRecord } from '../records/sessions';
 import { openPlannedSession } from '../sessions/openPlannedSession';
@@ -26,7 +28,7 @@ import { programSlot } from './slotActions';
 
 /** A class with the timetable of the application: reading on Monday, Tuesday and Thursday, at 10H15. */
 async function programmedClass({ level = 'CE1' as Level, start = '2026-10-05', discipline = 'lecture' } = {}) {
-  const { app, phone, backend, place } = await phoneWithClass({ level });
+  const { app, phone, backend, place, schoolClass } = await phoneWithClass({ level });
   let publish!: () => void;
   const published = new Promise<void>((resolve) => (publish = resolve));
   backend.trouble.once((handle) => published.then(handle), 'GET /calendrier-scolaire');
@@ -41,7 +43,7 @@ async function programmedClass({ level = 'CE1' as Level, start = '2026-10-05', d
   const of = async (day: string): Promise<SessionRecord> =>
     (await sessions()).find(({ donnees }) => donnees.date === `2026-10-${day}`)!;
   return {
-    ...{ app, context, open, sessions, of, chooseStart },
+    ...{ app, context, schoolClass, open, sessions, of, chooseStart },
     /** `05:1 06:2`, as the teacher finds it. */
     planned: async () => {
       await open();
@@ -164,6 +166,31 @@ test('holidays that are published late give the sessions their turn again, and t
   expect((await sessions()).map(({ donnees }) => donnees.semaine_scolaire)).toEqual([4, 4, 4, 5, 5, 5]);
   await giveSlot('16'); // the class meets all the same
   expect(await planned()).toBe('05:1 06:2 08:3 16:4 19:5 20:6 22:7');
+});
+
+test('what was prepared for a day that has no class any more comes behind it, with its objectives', async () => {
+  const { app, context, schoolClass, planned, prepare, publishHolidays, goTo, of } = await programmedClass();
+  await planned();
+  await prepare('13');
+  const { plan } = (await of('13')).donnees;
+  const objectivesOf = async (monday: Day) =>
+    (await loadWeekPlan(context, 'lecture', monday))?.objectives[0]!.weekObjective;
+  const second = { discipline: 'lecture', week: 2, monday: '2026-10-12' };
+  await editRecords(context, (editing) =>
+    saveWeekObjectives(editing, second, 'LEC-GT1', { mois: '', semaine: 'Lire en riant.' }),
+  );
+  expect(await objectivesOf('2026-10-12')).toBe('Lire en riant.');
+  await publishHolidays('2026-10-12', '2026-10-16');
+  await goTo('2026-10-19');
+  expect(await planned()).toBe('05:1 06:2 08:3 19:4 20:5 22:6');
+  expect((await of('20')).donnees.plan).toEqual(plan);
+  expect(await objectivesOf('2026-10-19')).toBe('Lire en riant.');
+
+  const register = app.service(openedRegisters)(schoolClass);
+  await register.load();
+  await register.applyDayType('2026-10-20', 'ferie');
+  expect(await planned()).toBe('05:1 06:2 08:3 19:4 22:5');
+  expect((await of('22')).donnees.plan).toEqual(plan);
 });
 
 test('a class misses nothing where holidays are published that are under way', async () => {

@@ -57,7 +57,7 @@ export interface Places {
 /**
  * Where the sessions of a class belong. What the teacher has prepared or marked stays, and so does what has begun. All
  * others only keep a place: they follow their lesson, leave a day without one, and take the sessions of the guide in
- * their order. `corrected`: the sessions whose sheet the teacher has corrected.
+ * their order. What was prepared for a day that has no class any more comes again after it. `corrected`: the sessions whose sheet the teacher has corrected.
  */
 export function planPlaces(
   guide: PnapasGuide,
@@ -76,6 +76,8 @@ export function planPlaces(
 
   /** Those that only keep a place. */
   const open = new Set<SessionRecord>();
+  /** Those whose day has no class: what was prepared for them comes again with them. */
+  const off = new Set<SessionRecord>();
   const becomes = new Map<SessionRecord, Content | undefined>();
   for (const session of sessions) {
     const { date = '' } = session.donnees;
@@ -85,7 +87,9 @@ export function planPlaces(
     const isDayOff = isAutomatic(session) && !hasClasses(slots, date) && (date >= today || hasClasses(slots, today));
     const hasNoLesson = isDayOff || (!lesson && startOf(session) >= moment);
     const isToCome = isTooEarly || isDayOff || startOf(session) >= from;
-    if (isToCome && !corrected.has(session.id) && !isPrepared(session, sessions)) open.add(session);
+    if (isDayOff && session.donnees.statut === 'prevue') off.add(session);
+    if (isToCome && !corrected.has(session.id) && (off.has(session) || !isPrepared(session, sessions)))
+      open.add(session);
     if (open.has(session) && (isTooEarly || hasNoLesson)) becomes.set(session, undefined);
     // what is over stays at the hours that it was held at
     else becomes.set(session, date < today ? session.donnees : inLesson(session.donnees, lesson, slots));
@@ -109,8 +113,8 @@ export function planPlaces(
       ...offers.filter(isOfCourse).map((offer) => ({ at: startOfSlot(offer.slot), session: undefined, offer })),
     ].toSorted((one, other) => compareTexts(one.at, other.at));
     if (places.length === 0) continue;
-    const staying = own.filter((session) => !open.has(session));
-    const toCome = sessionsToCome(guide, course, staying);
+    const staying = own.filter((session) => !open.has(session) || off.has(session));
+    const toCome = sessionsToCome(guide, course, staying, off);
     for (const [index, { session, offer }] of places.entries()) {
       const next = toCome[index];
       if (session) becomes.set(session, next && withNext(becomes.get(session)!, next));

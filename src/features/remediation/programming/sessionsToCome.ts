@@ -18,17 +18,23 @@ export interface NextSession {
   readonly plan: JsonMap | undefined;
 }
 
-/** The sessions of the guide that these have neither held nor planned, in their order: what was not held comes again. */
+/**
+ * The sessions of the guide that these have neither held nor planned, in their order: what was not held comes again, and
+ * so does what is planned for a day that is `off`.
+ */
 export function sessionsToCome(
   guide: PnapasGuide,
   { discipline, levelGroup }: Course,
   sessions: readonly SessionRecord[],
+  off: ReadonlySet<SessionRecord>,
 ): readonly NextSession[] {
-  const ofCourse = sessions.flatMap(({ donnees: { source, statut, plan } }) =>
-    source?.type === 'bibliotheque' && (source.groupe_niveau ?? undefined) === levelGroup
-      ? [{ place: source.ordre, plan, isTaken: statut === 'effectuee' || statut === 'prevue' }]
-      : [],
-  );
+  const ofCourse = sessions.flatMap((session) => {
+    const { source, statut, plan } = session.donnees;
+    if (source?.type !== 'bibliotheque' || (source.groupe_niveau ?? undefined) !== levelGroup) return [];
+    return [
+      { place: source.ordre, plan, isTaken: statut === 'effectuee' || (statut === 'prevue' && !off.has(session)) },
+    ];
+  });
   const taken = new Set(ofCourse.filter(({ isTaken }) => isTaken).map(({ place }) => place));
   const prepared = new Map(ofCourse.filter(({ plan }) => hasEdits(plan)).map(({ place, plan }) => [place, plan]));
   return guideSessions(guide, discipline, levelGroup)

@@ -71,17 +71,20 @@ export async function followedDisciplines(context: ModuleClass): Promise<readonl
   return disciplinesOfPath[context.path].filter((discipline) => typeof chosen?.[discipline] === 'string');
 }
 
-/** `lecture|2026-11-02` */
-export const planWeekKey = (discipline: string, monday: Day): string => `${discipline}|${monday.slice(0, 10)}`;
+/** A week of the guide, and the Monday on which the class has come to it. */
+export interface PlannedWeekOfGuide {
+  readonly discipline: string;
+  readonly week: number;
+  readonly monday: Day;
+}
+/** `lecture|S5`: by the week of the guide, so that its objectives go along where holidays move its sessions. */
+export const planWeekKey = ({ discipline, week }: Omit<PlannedWeekOfGuide, 'monday'>): string =>
+  `${discipline}|S${week}`;
 
-/** The teacher's own objectives for a week. */
-export async function loadSessionPlan(
-  context: ModuleContext,
-  discipline: string,
-  monday: Day,
-): Promise<SavedObjectives> {
+/** The teacher's own objectives for a week; those that 2.0.0 kept stand under its Monday. */
+export async function loadSessionPlan(context: ModuleContext, of: PlannedWeekOfGuide): Promise<SavedObjectives> {
   const plans = (await loadClassConfig(context))?.donnees.plans_session;
-  const plan = isJsonMap(plans) ? plans[planWeekKey(discipline, monday)] : undefined;
+  const plan = isJsonMap(plans) ? (plans[planWeekKey(of)] ?? plans[`${of.discipline}|${of.monday}`]) : undefined;
   return isJsonMap(plan) ? (plan as SavedObjectives) : {};
 }
 

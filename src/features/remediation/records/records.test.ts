@@ -70,8 +70,10 @@ test('the configuration keeps what other screens have put there', async () => {
   expect(await listRecords(context, 'config_classe')).toHaveLength(1);
   const organisation = (discipline: string) => loadOrganisation(context, discipline);
   expect([await organisation('lecture'), await organisation('mathematiques')]).toEqual(['LEC-N2', undefined]);
-  expect(await loadSessionPlan(context, 'lecture', '2026-10-05')).toEqual({ 'LEC-GT1': { mois: 'Lire' } });
-  expect(await loadSessionPlan(context, 'lecture', '2026-10-12')).toEqual({});
+  expect(await loadSessionPlan(context, { discipline: 'lecture', week: 1, monday: '2026-10-05' })).toEqual({
+    'LEC-GT1': { mois: 'Lire' },
+  });
+  expect(await loadSessionPlan(context, { discipline: 'lecture', week: 2, monday: '2026-10-12' })).toEqual({});
 });
 
 test('the last one that nothing corrects holds', () => {

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { daysOfSchoolYear, schoolYearOf, preparedSchoolYear } from '../../../core/schoolYears';
-import { schoolCalendar, schoolYearEnd } from '../../calendar';
+import { classDays, schoolCalendar, schoolYearEnd } from '../../calendar';
 import { timetables } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, programmingDates } from '../records/classConfiguration';
@@ -16,7 +16,7 @@ export async function loadTimetableContext(app: App, context: ModuleContext): Pr
 /** All of it but what the class itself has stored. */
 export async function loadLessons(
   app: App,
-  { level, path, schoolYear }: ModuleContext,
+  { level, path, schoolYear, place }: ModuleContext,
 ): Promise<Omit<TimetableContext, 'schoolReturn'>> {
   const service = app.service(timetables);
   const official = await service.loadOfficialTimetables(level);
@@ -24,7 +24,8 @@ export async function loadLessons(
   const days = calendar
     ? { first: calendar.rentree, last: schoolYearEnd(calendar) }
     : daysOfSchoolYear(schoolYearOf(schoolYear));
-  return { path, timetables: official.map((grid) => service.own(grid) ?? grid), calendar, days };
+  const ofClass = await app.service(classDays).read({ classId: place.classroom_id, schoolYear });
+  return { path, timetables: official.map((grid) => service.own(grid) ?? grid), calendar, classDays: ofClass, days };
 }
 
 /** A class of 2027 did not come back to school in 2026: that day was once proposed, and its weeks would begin at 53. */

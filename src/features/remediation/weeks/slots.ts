@@ -1,6 +1,6 @@
 import type { Day } from '../../../core/clock';
 import { addDays, daysBetween, mondayOf } from '../../../core/days';
-import { classWeekNumber, holidayOn, type SchoolYearCalendar } from '../../calendar';
+import { classWeekNumber, type ClassDays, type SchoolYearCalendar } from '../../calendar';
 import { isSection, timetableOfWeek, weekdayToDayKey, type Timetable } from '../../timetable';
 import type { Discipline, RemediationPath } from '../module/paths';
 import type { SessionRecord } from '../records/sessions';
@@ -12,6 +12,8 @@ export interface TimetableContext {
   /** One for the whole year, or one for each part of it. */
   readonly timetables: readonly Timetable[];
   readonly calendar: SchoolYearCalendar | undefined;
+  /** Which days have no class, by the calendar or by the class's register. */
+  readonly classDays: ClassDays;
   /** The school year of the class: no lesson lies outside. */
   readonly days: { readonly first: Day; readonly last: Day };
   /** The day from which the weeks of the module are counted. */
@@ -34,8 +36,7 @@ export const slotKey = ({ date, startTime, subjectLabel }: RemediationSlot): str
 
 export const startOfSlot = ({ date, startTime }: RemediationSlot): string => momentOf(date, startTime);
 
-/** While the year has no calendar, nothing is known of holidays. */
-export const hasClasses = ({ calendar }: TimetableContext, day: Day): boolean => !calendar || !holidayOn(calendar, day);
+export const hasClasses = ({ classDays }: TimetableContext, day: Day): boolean => !classDays.closedBy(day);
 
 /** The slots from one day to another, both included. A lesson that a timetable has twice is one. */
 export function remediationSlots(model: TimetableContext, from: Day, to: Day): readonly RemediationSlot[] {

@@ -17,6 +17,7 @@ const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: n
 const model = (given: Partial<TimetableContext>): TimetableContext => ({
   ...{ path: 'soutien_cp', timetables: [], calendar, schoolReturn: undefined, ...given },
   days: { first: '2026-09-14', last: '2027-07-29' },
+  classDays: { closedBy: () => undefined },
 });
 
 test('weeks are counted from the return of the class, with the holidays of the calendar where it is known', () => {
