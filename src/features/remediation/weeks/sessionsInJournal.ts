@@ -9,6 +9,7 @@ import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
 import { safeParse } from '../../../core/safeParse';
 import { schoolCalendar } from '../../calendar';
 import { classHub } from '../../schools';
+import { remediationGuide } from '../guides/loadPnapasGuide';
 import type { ModuleRecord } from '../module/contents';
 import { remediationPathOfLevel } from '../module/paths';
 import { programmingDates } from '../records/classConfiguration';
@@ -60,7 +61,7 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
       })
       .filter((session) => weekOf(session) === plan.week)
       .toSorted((one, other) => compareTexts(one.id, other.id));
-    const titles = await Promise.all(held.map((session) => titleOf(store, session)));
+    const titles = await Promise.all(held.map((session) => titleOf(app, store, session)));
     const module = remediationPathOfLevel(level) === 'soutien_cp' ? 'Soutien PNAPAS' : 'Remédiation PNAPAS';
     return held.reduce(
       (filled, session, index) => withSession(filled, session, [module, titles[index]].filter(Boolean).join(' – ')),
@@ -72,9 +73,18 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
   }
 }
 
-/** By its number in the guide; a sheet that was chosen, by its title without the name of the module. */
-async function titleOf(records: RecordReader, { donnees: { source, fiche_id } }: SessionRecord): Promise<string> {
+/** By its number in the guide; a sheet that was chosen, by what is done in it, else by its title without the module's name. */
+async function titleOf(
+  app: App,
+  records: RecordReader,
+  { donnees: { source, fiche_id } }: SessionRecord,
+): Promise<string> {
   if (source?.type === 'bibliotheque') return `séance ${source.ordre}`;
+  if (source?.type === 'fiche_cp') {
+    const guide = await app.service(remediationGuide)().catch(console.warn);
+    const model = guide?.soutien.fiches.find(({ id }) => id === source.fiche_modele_id);
+    if (model) return model.titre;
+  }
   const sheet = typeof fiche_id === 'string' ? await records.getRecord(fiche_id) : undefined;
   return (textOf(sheet?.donnees['titre']) ?? '').trim().replace(/^SOUTIEN PNAPAS – /, '');
 }

@@ -7,6 +7,7 @@ import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession } from '../records/sessions';
+import { cpSheetModels } from '../sessions/cpSupportSheet';
 import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { loadTimetableContext } from './loadTimetableContext';
 import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type TimetableContext } from './slots';
@@ -97,4 +98,21 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
   await archiveClass(app.api, place);
   await app.service(classHub).reread();
   expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).toBe(plan);
+});
+
+test('the journal of a CP names what was done in its support', async () => {
+  const { app, place } = await phoneWithClass({ level: 'CP1' });
+  const context = await openClassModule(app, place.classId);
+  const model = cpSheetModels(context.guide, 'CP1', 'lecture_ecriture')[0]!;
+  await editRecords(context, async (editing) => {
+    await saveClassConfig(editing, { start: '2026-10-05', schoolReturn: undefined });
+    const { id, donnees } = await createSession(editing, {
+      ...{ discipline: 'lecture_ecriture', slotKey: 'x', date: '2026-10-05', start: '10H15', end: '10H45' },
+      ...{ sharedFriday: false, schoolWeek: 4, source: { type: 'fiche_cp', fiche_modele_id: model.id } },
+    });
+    await updateRecord<'seance'>(editing, id, { ...donnees, statut: 'effectuee' });
+  });
+  const plan = { week: 4, days: [{ name: 'Lundi', cells: {} as Record<string, { label: string; text: string }[]> }] };
+  const { days } = await addRemediationSessions(app, plan, { level: 'CP1', schoolYear: '2026-2027' });
+  expect(days[0]!.cells['lecture']![0]!.text).toBe(`Soutien PNAPAS – ${model.titre}`);
 });
