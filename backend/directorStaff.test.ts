@@ -94,6 +94,64 @@ test('what a teacher may send is read, whatever was agreed for the classes of ea
   ]);
 });
 
+/** As a phone sends a list, or as one of the first version did. */
+const listOf = (classroom_id: string, titre = 'Liste') => ({
+  ...{ categorie: 'liste_classe', titre, reference: classroom_id, classroom_id, nom_fichier: 'a.pdf' },
+  ...{ format: 'PDF', annee_scolaire: '2026-2027', octets: 'JVBERg==' },
+});
+const formerList = (name: string, titre: string) => {
+  const { classroom_id: _, ...list } = listOf('', titre);
+  return { ...list, reference: name };
+};
+
+test('a document is read while the class that it is about shares names, whatever its teacher agreed for others', async () => {
+  const { backend, teacher, attachment, get } = await schoolWithTeacher();
+  const titles = async () => (await get('documents-recus')).documents.map(({ titre }: any) => titre).toSorted();
+  const [, other] = backend.data.attachments.all();
+  await teacher.post('/directeur/document', formerList('CM1 A', 'CM1, autrefois'));
+  await teacher.post('/directeur/document', formerList('CM2 A', 'CM2, autrefois'));
+  await teacher.post('/directeur/document', listOf(other!.classroom_id, 'CM2'));
+  expect(await titles()).toEqual(['CM1, autrefois', 'CM2']); // the new copy replaces the one that was sent by name
+  const answer = (one: typeof attachment, accord: string | null) =>
+    backend.data.transaction(() => backend.data.attachments.set(one.id, { ...one, accord }));
+  answer(attachment, null);
+  expect(await titles()).toEqual(['CM2']);
+  expect(await teacher.post('/directeur/document', listOf(attachment.classroom_id))).toMatchObject({
+    code: 'ACCORD_ABSENT',
+  });
+});
+
+test('everything goes to the direction of its class, and takes nothing away from another school', async () => {
+  const { backend, teacher, account, school, attachment, get } = await schoolWithTeacher();
+  const { data } = backend;
+  await teacher.post('/directeur/document', formerList('CM1 A', 'Ancienne classe'));
+  // in February: a class of the same name elsewhere; and the teacher still directs a school of her own
+  const sample = sampleSchool({ classes: { CM1: 3 }, random: seededRandom(8) });
+  const moved = sample.classes[0]!.classroom_id;
+  keepSchool(data, account, sample);
+  const before = data.attachments.all();
+  const there = keepDirection(data, 'elsewhere', { nom: 'EPP Abobo 1' });
+  attachClasses(data, there, account, { demande_le: '2027-02-01T08:00:00.000Z' });
+  data.transaction(() => before.forEach((one) => data.attachments.set(one.id, one)));
+  keepDirection(data, account, { nom: 'EPP à elle' });
+  const goesTo = async (path: string, body: object) =>
+    (await teacher.post(`/directeur/${path}`, body)).data.etablissement;
+  expect(await goesTo('document', listOf(moved))).toBe('EPP Abobo 1');
+  expect(await goesTo('document', listOf(attachment.classroom_id, 'Encore'))).toBe(school.nom);
+  expect((await get('documents-recus')).documents).toMatchObject([{ titre: 'Encore' }]);
+
+  const sheet = { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire: '2026-2027', contenu: { nom: 'KONAN Yao' } };
+  expect(await goesTo('envoi', sheet)).toBe('EPP Abobo 1');
+  expect(await goesTo('envoi', { ...sheet, classroom_id: attachment.classroom_id })).toBe(school.nom);
+  data.transaction(() => {
+    const row = data.classes.get(moved)!;
+    data.classes.set(moved, { ...row, record: { ...row.record, active: false } });
+  });
+  expect(await goesTo('envoi', sheet)).toBe(school.nom); // one in the trash decides nothing
+  data.transaction(() => data.attachments.all().forEach((one) => data.attachments.delete(one.id)));
+  expect(await goesTo('envoi', sheet)).toBe('EPP à elle');
+});
+
 test('the report of a school says whose sex is unknown, and an earlier year has no number of classes that was declared since', async () => {
   const { backend, school, bytes } = await schoolWithTeacher();
   backend.data.transaction(() => {

@@ -7,7 +7,7 @@ import type { Clock, Day } from '../src/core/clock';
 import type { Level } from '../src/core/levels';
 import { loadSchools } from '../src/data/client/schoolData';
 import { defaultCalendar, schoolCalendar } from '../src/features/calendar';
-import { listDirectionAttachments } from '../src/features/journal/direction/attachments';
+import { directionOfClass, directorStatus } from '../src/features/direction';
 import { journalSubmissions } from '../src/features/journal/direction/submissions';
 import { teacherProfile } from '../src/data/teacherProfile';
 import { plannedWeeks } from '../src/features/programme';
@@ -136,14 +136,14 @@ test.each([
     const published = calendar === nextCalendar;
     await expect.poll(() => !!app.service(schoolCalendar).ofYear(held.schoolYear)).toBe(published);
     expect((await remediationDays(app, held.classId))[0]).toEqual(['2027-10-05', published ? 4 : null]);
-    const attached = await listDirectionAttachments(app, held);
-    expect(attached.map(({ establishment }) => establishment)).toEqual(['EPP Nouvelle']);
+    const attached = directionOfClass((await app.service(directorStatus).fetchState())?.data, held.classId)!;
+    expect(attached.establishment).toBe('EPP Nouvelle');
     const journals = app.service(journalSubmissions);
-    expect((await journals.load(attached[0]!.id, 3))?.lundi).toBe(waking === first ? undefined : '2027-10-04');
-    await journals.submit(attached[0]!.id, week('2027-10-04'), null);
+    expect((await journals.load(attached.id, 3))?.lundi).toBe(waking === first ? undefined : '2027-10-04');
+    await journals.submit(attached.id, week('2027-10-04'), null);
     const sent = await new DirectorApi(app.requests).sendDocument({
-      ...{ categorie: 'liste_classe', titre: 'Liste de classe — CM1 A', reference: 'CM1 A', format: 'PDF' },
-      ...{ nom_fichier: 'liste.pdf', annee_scolaire: held.schoolYear, octets: 'QQ==' },
+      ...{ categorie: 'liste_classe', titre: 'Liste de classe — CM1 A', reference: held.classId, format: 'PDF' },
+      ...{ nom_fichier: 'liste.pdf', annee_scolaire: held.schoolYear, classroom_id: held.classId, octets: 'QQ==' },
     });
     expect(sent['etablissement']).toBe('EPP Nouvelle');
   }

@@ -85,6 +85,8 @@ export interface SentDocument {
   readonly nom_fichier: string;
   readonly format: string;
   readonly annee_scolaire: string;
+  /** That it is about; missing in those of the first version, whose reference names it. */
+  readonly classroom_id?: string | undefined;
   /** The file, in Base64. */
   readonly octets: string;
   readonly recu_le: string;

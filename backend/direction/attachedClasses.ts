@@ -4,6 +4,7 @@ import { isKindergartenLevel, levels } from '../../src/core/levels';
 import { visibleObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
 import { sexOf } from '../../src/features/pupils/pupilRecord';
+import type { Data } from '../data/data';
 import type { Attachment, Establishment } from '../data/direction';
 import type { ClassRecord, PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
@@ -47,8 +48,7 @@ export function attachedClasses(work: Work, { id, annee_scolaire }: Establishmen
 export function attachedClass(work: Work, attachment: Attachment, year: string): AttachedClass {
   const { data, now } = work;
   const record = data.classes.get(attachment.classroom_id)?.record;
-  const school = record && data.schools.get(record.school_id);
-  const present = !!record?.active && !!school?.record.active && school.account === attachment.account;
+  const present = isPresent(data, attachment);
   const ofYear = !record || record.annee_scolaire === year;
   const snapshot = ofYear && present ? classSnapshot(data, record!, year) : undefined;
   const reason = !ofYear ? 'ANNEE_DIFFERENTE' : !snapshot ? 'INDISPONIBLE' : undefined;
@@ -66,6 +66,13 @@ export function attachedClass(work: Work, attachment: Attachment, year: string):
   };
 }
 const twoWeeks = 14 * 86_400_000;
+
+/** Whether its teacher still has the class: one in the trash counts nowhere. */
+export function isPresent(data: Data, { account, classroom_id }: Attachment): boolean {
+  const record = data.classes.get(classroom_id)?.record;
+  const school = record?.active ? data.schools.get(record.school_id) : undefined;
+  return school?.record.active === true && school.account === account;
+}
 
 export const isKindergarten = ({ record }: AttachedClass): boolean => isKindergartenLevel(record?.niveau);
 

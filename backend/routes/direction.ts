@@ -2,13 +2,14 @@ import * as v from 'valibot';
 import type { SendingAnswer, SendingsAnswer, SentDocumentAnswer } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
-import type { Establishment } from '../data/direction';
-import { Refusal } from '../http/refusal';
+import { formerReferences } from '../direction/receivedDocuments';
+import { receivingSchool, requireSharedNames } from '../direction/senders';
 import { account, type Work } from '../http/route';
 import { file, keyed, list, number, schoolYear, text } from '../http/shapes';
-import { attachmentsOf, establishmentOf, latestOfYear, namesShared } from './directorAccess';
 
 const annee_scolaire = schoolYear;
+/** By which class it goes to a direction. Phones of the first version name none. */
+const classroom_id = v.optional(text);
 const member = v.strictObject({
   ...{ fonction: text, categorie: text, nom: text, classe: text, contact: text },
   signature: v.optional(list(list(list(number)))),
@@ -35,28 +36,41 @@ export const directionRoutes = [
         nom_fichier: text,
         format: v.picklist(['PDF', 'DOCX', 'XLSX']),
         annee_scolaire,
+        classroom_id,
         octets: v.pipe(file, v.nonEmpty()),
       },
     },
     ({ body, ...call }): SentDocumentAnswer => {
-      const { id: etablissement_id, nom } = directionOf(call, body.annee_scolaire, { namesPupils: true });
-      const key = [call.account, body.annee_scolaire, body.categorie, body.reference].join('|');
-      const before = call.data.sentDocuments.get(key);
-      call.data.sentDocuments.set(key, {
+      const school = receivingSchool(call, body);
+      requireSharedNames(call, school, body);
+      const { id: etablissement_id, nom } = school;
+      const { sentDocuments } = call.data;
+      const keyOf = (reference: string) => [call.account, body.annee_scolaire, body.categorie, reference].join('|');
+      const former = formerReferences(call.data, body)
+        .map(keyOf)
+        .filter((key) => sentDocuments.get(key)?.etablissement_id === etablissement_id);
+      const key = keyOf(body.reference);
+      const before = [key, ...former].flatMap((one) => sentDocuments.get(one) ?? [])[0];
+      for (const one of former) sentDocuments.delete(one);
+      sentDocuments.set(key, {
         ...{ id: before?.id ?? newOperationId(call.random), account: call.account, etablissement_id },
         ...{ ...body, recu_le: call.now().toISOString() },
       });
       return { remplace: !!before, etablissement: nom };
     },
   ),
-  account('POST /directeur/envoi', { body: { ...kind, contenu } }, ({ body, ...call }): SendingAnswer => {
-    const { id: etablissement_id, nom } = directionOf(call, body.annee_scolaire, {
-      namesPupils: body.type === 'BUREAU',
-    });
-    const envoye_le = call.now().toISOString();
-    call.data.sendings.set(sendingKey(call, body), { account: call.account, etablissement_id, ...body, envoye_le });
-    return { etablissement: nom, envoye_le };
-  }),
+  account(
+    'POST /directeur/envoi',
+    { body: { ...kind, classroom_id, contenu } },
+    ({ body: { classroom_id: by, ...body }, ...call }): SendingAnswer => {
+      const school = receivingSchool(call, { ...body, classroom_id: by });
+      if (body.type === 'BUREAU') requireSharedNames(call, school, body);
+      const envoye_le = call.now().toISOString();
+      const sent = { account: call.account, etablissement_id: school.id, ...body, envoye_le };
+      call.data.sendings.set(sendingKey(call, body), sent);
+      return { etablissement: school.nom, envoye_le };
+    },
+  ),
   account('POST /directeur/envoi/retirer', { body: kind }, (call) =>
     call.data.sendings.delete(sendingKey(call, call.body)),
   ),
@@ -74,21 +88,3 @@ const sendingKey = (
   { account: owner }: Work,
   { type, activite, annee_scolaire: year }: { type: string; activite: string; annee_scolaire: string },
 ) => [owner, year, type, activite].join('|');
-
-/** Directors send to themselves, while their school is open; everyone else to the one that their class of that year is attached to. */
-function directionOf(work: Work, year: string, { namesPupils }: { namesPupils: boolean }): Establishment {
-  const own = establishmentOf(work);
-  if (own?.active) return own;
-  const attachment = latestOfYear(work.data, attachmentsOf(work.data, work.account), year);
-  if (!attachment)
-    throw new Refusal(
-      `Rattachez d'abord votre classe de ${year} à votre établissement : l'envoi est possible dès que la direction l'a confirmée.`,
-      'AUCUNE_CLASSE_RATTACHEE',
-    );
-  if (namesPupils && !namesShared(attachment))
-    throw new Refusal(
-      "L'accord de partage avec la direction manque : redonnez-le dans « Espace Directeur », puis renvoyez.",
-      'ACCORD_ABSENT',
-    );
-  return work.data.establishments.get(attachment.etablissement_id)!;
-}

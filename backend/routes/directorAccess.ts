@@ -79,17 +79,5 @@ export function ownActiveAttachment({ data, account: owner }: Work, id: string):
   return attachment;
 }
 
-/**
- * That of a school year, the last one asked for: a teacher may have changed school, and last year's classes stay. Who sends
- * and who reads ask it alike.
- */
-export const latestOfYear = (
-  data: Data,
-  attachments: readonly Attachment[],
-  year: SchoolYear,
-): Attachment | undefined =>
-  attachments
-    .filter((one) => one.statut === 'ACTIF' && yearOfClass(data, one) === year)
-    .toSorted((one, other) => other.demande_le.localeCompare(one.demande_le))[0];
 export const yearOfClass = (data: Data, { classroom_id }: Attachment): SchoolYear =>
   schoolYearOf(data.classes.get(classroom_id)?.record.annee_scolaire);

@@ -146,6 +146,8 @@ export class DirectorApi {
     readonly type: SendingType;
     readonly activite?: string;
     readonly annee_scolaire: string;
+    /** By which class it goes to a school. */
+    readonly classroom_id: string | undefined;
     readonly contenu: object;
   }) => this.#ask<SendingAnswer>({}, 'POST', '/directeur/envoi', { activite: '', ...sending });
   withdrawPersonnelSheet = (annee_scolaire: string) =>
@@ -157,6 +159,8 @@ export class DirectorApi {
     readonly nom_fichier: string;
     readonly format: string;
     readonly annee_scolaire: string;
+    /** The class that it is about. */
+    readonly classroom_id: string;
     /** The file, in Base64. */
     readonly octets: string;
   }) => this.#ask<SentDocumentAnswer>({}, 'POST', '/directeur/document', document);

@@ -36,10 +36,16 @@ interface AttachClassScreenProps {
   conditions: SharingConditions;
   /** That of the school, where this phone made it. */
   code?: string | undefined;
+  /** The class that is proposed. */
+  classId?: string | undefined;
 }
 
 /** The teacher's request, with the agreement to what the direction will read. */
-export default function AttachmentConsentScreen({ conditions, code: known = '' }: AttachClassScreenProps) {
+export default function AttachmentConsentScreen({
+  conditions,
+  code: known = '',
+  classId: proposed,
+}: AttachClassScreenProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const profile = app.service(teacherProfile).currentTeacherProfile.value;
@@ -48,7 +54,7 @@ export default function AttachmentConsentScreen({ conditions, code: known = '' }
     reasonOf: (failure) => `Impossible de charger vos classes : ${directorErrorText(failure)}`,
     tellsFailure: true,
   });
-  const [picked, setPicked] = useState<string>();
+  const [picked, setPicked] = useState(proposed);
   // the same class in another answer
   const chosen = classes?.find(({ classId }) => classId === picked) ?? (classes?.length === 1 ? classes[0] : undefined);
   const [code, setCode] = useState(known);

@@ -3,7 +3,7 @@ import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, needsAnswer, type DirectorFetchResult, type DirectorState, type Reload } from '../direction';
+import { attachClass, needsAnswer, type DirectorFetchResult, type DirectorState, type Reload } from '../direction';
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 
@@ -18,10 +18,9 @@ interface MyAttachmentsSectionProps {
 export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachmentsSectionProps) {
   const app = useApp();
   const { navigator } = app;
-  const { directeur, mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
+  const { mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
   const attach = async () => {
-    const code = directs && directeur ? await app.service(directorStatus).keptCode(directeur) : undefined;
-    if (await navigator.open(routes.attachClass, { conditions, code })) void onChanged();
+    if (await attachClass(app, state.data)) void onChanged();
   };
   return (
     <>

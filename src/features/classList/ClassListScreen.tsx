@@ -64,7 +64,7 @@ export default function ClassListScreen(listed: ListedClass) {
       make: (signatories) =>
         app.documents.build(builder, { ...list, header: listHeader(listed, teacher, signatories) }),
       onBusy: setBusy,
-      direction: { categorie: 'liste_classe', titre, reference: className, annee_scolaire: schoolYear },
+      direction: { categorie: 'liste_classe', titre, schoolClass: { classId: listed.classId, schoolYear } },
     });
   };
 

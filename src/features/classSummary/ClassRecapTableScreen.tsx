@@ -98,8 +98,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
       direction: {
         categorie: 'tableau_recap',
         titre: `${title} — ${className}`,
-        reference: className,
-        annee_scolaire: schoolYear,
+        schoolClass: { classId, schoolYear },
       },
     });
   };

@@ -1,4 +1,6 @@
+export { attachClass } from './attachClass';
 export { AwaitedAnswer } from './AwaitedAnswer';
+export * from './classDirection';
 export { directorAccess } from './directorAccess';
 export { DirectorCachedView, PulledViews, type AwaitedEntry } from './DirectorCachedView';
 export { DirectorNotice } from './DirectorNotice';
@@ -7,7 +9,6 @@ export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './dir
 export * from './formats';
 export { FreshnessLine } from './FreshnessLine';
 export { NameFields } from './NameFields';
-export { receivingDirection } from './receivingDirection';
 export type { Reload } from './useDecidedHere';
 export { useDirectorAnswer } from './useDirectorAnswer';
 export { useSending } from './useSending';

@@ -86,7 +86,7 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
     produceMonthlyDistributionDocument(app, route, {
       ...{ distribution, level, format, onBusy: setBusy },
       schoolYear: yearOfMonth(month, schoolClass.schoolYear, today),
-      schoolName: schoolClass.schoolName,
+      schoolClass,
       onKept: () => setKept(distribution.columns),
     });
   return (

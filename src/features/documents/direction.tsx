@@ -1,7 +1,8 @@
 import { DirectorApi, directorErrorText } from '../../api/directorApi';
 import type { App } from '../../app';
 import { toBase64 } from '../../core/base64';
-import { currentSchoolYearLabel, readSchoolYear } from '../../core/schoolYears';
+import type { ActiveClass } from '../../core/activeClass';
+import { schoolYearOf } from '../../core/schoolYears';
 import type { SentCategory } from '../../core/sentCategories';
 import { valueAt } from '../../core/valueAt';
 import { extensionOf } from '../../documents/fileNames';
@@ -9,14 +10,14 @@ import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
 import { receivingDirection } from '../direction';
-import { teacherProfile } from '../../data/teacherProfile';
 
-/** How the direction files a document: a second one with the same category and reference replaces the first. */
+/** How the direction of a class files a document: the next one of the same kind and part replaces it. */
 export interface DocumentForDirection {
   readonly categorie: SentCategory;
   readonly titre: string;
-  readonly reference: string;
-  readonly annee_scolaire?: string;
+  /** Which one of its kind, where the class has several: `Composition 1`, `S3`. */
+  readonly part?: string;
+  readonly schoolClass: Pick<ActiveClass, 'classId' | 'schoolYear'>;
 }
 
 /** Asks, sends and tells the outcome; true when the direction has the file. */
@@ -26,12 +27,8 @@ export async function sendDocumentToDirection(
   { name, bytes }: PickedFile,
 ): Promise<boolean> {
   const { format, label } = formatOf(name);
-  const current = currentSchoolYearLabel(
-    app.service(teacherProfile).currentTeacherProfile.value.schoolYear,
-    app.platform.clock.today(),
-  );
-  const annee_scolaire = readSchoolYear(document.annee_scolaire) ?? current;
-  const direction = await receivingDirection(app, annee_scolaire);
+  const { classId, schoolYear } = document.schoolClass;
+  const { direction } = await receivingDirection(app, { classId });
   const agreed = await app.navigator.show<boolean>(
     <SendQuestion title={document.titre} format={label} direction={direction} />,
   );
@@ -47,10 +44,11 @@ export async function sendDocumentToDirection(
     const { remplace, etablissement } = await new DirectorApi(app.requests).sendDocument({
       categorie: document.categorie,
       titre: document.titre,
-      reference: document.reference,
+      reference: [document.part, classId].filter(Boolean).join('|'),
       nom_fichier: name,
       format,
-      annee_scolaire,
+      annee_scolaire: schoolYearOf(schoolYear),
+      classroom_id: classId,
       octets: toBase64(bytes),
     });
     const what = remplace ? 'Nouvelle copie envoyée' : 'Document envoyé';

@@ -102,8 +102,7 @@ test('a document goes to the direction once the teacher agrees, and its next cop
   const document = {
     categorie: 'liste_classe',
     titre: 'Liste — CM1',
-    reference: 'CM1',
-    annee_scolaire: '2026 / 2027',
+    schoolClass: { classId: 'CLS-1', schoolYear: '2026 / 2027' },
   } as const;
   const send = async (button: string) => {
     const sent = sendDocumentToDirection(app, document, { name: 'Liste.XLSX', bytes });

@@ -179,8 +179,7 @@ function ExportButton({ entry, opened }: { entry: ClassEntry; opened: OpenedEpsG
       direction: {
         categorie: 'groupes_eps',
         titre: `${title} — ${className}`,
-        reference: className,
-        annee_scolaire: entry.schoolYear,
+        schoolClass: activeClassOf(entry),
       },
     });
   };

@@ -9,7 +9,7 @@ import type { RouteInside } from '../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../documents';
 import { teacherProfile } from '../../data/teacherProfile';
 import { fieldText } from '../pupils';
-import { classDisplayName, classHub, placeOfClass, type ClassEntry } from '../schools';
+import { activeClassOf, classDisplayName, classHub, placeOfClass, type ClassEntry } from '../schools';
 import { distributionFileName, entryOf, exportedPupil, pupilKey, type DistributionEntries } from './classDistribution';
 import type { DistributionMode } from './distributionEntry';
 
@@ -57,8 +57,7 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
     direction: {
       categorie: kinds[mode],
       titre: `${distributionTitles[mode]} — ${className}`,
-      reference: className,
-      annee_scolaire: entry.schoolYear,
+      schoolClass: activeClassOf(entry),
     },
   });
 }

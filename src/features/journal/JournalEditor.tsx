@@ -18,13 +18,13 @@ import { useBegunWork } from '../../ui/useBegunWork';
 import { mondayOfClassWeek, schoolCalendar } from '../calendar';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
+import { MissingDirection } from './direction/MissingDirection';
 import { receivedWeek } from './direction/submission';
 import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
 import {
   begunDraft,
   draftOf,
-  forgetChanges,
   hasOwnTexts,
   resumeDraft,
   withCell,
@@ -71,9 +71,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
   );
   const direction = useDirection({
     schoolClass,
-    level,
     week: draft?.template.week,
-    onChoose: () => unsaved || change(forgetChanges),
     onReceived(sent) {
       const received = receivedWeek(sent);
       if (received) change((before) => withReceived(before, received));
@@ -113,15 +111,17 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
         onWeek={openWeek}
         onMonday={(monday) => change((before) => withMonday(before, monday))}
       />
-      {direction.chosen && draft && (
+      {direction.attached && draft ? (
         <DirectionCard
           direction={direction}
-          attached={direction.chosen}
+          attached={direction.attached}
           draft={draft}
           schoolClass={schoolClass}
           level={level}
           onSent={() => setKept(draft.texts)}
         />
+      ) : (
+        <MissingDirection direction={direction} schoolClass={schoolClass} />
       )}
       {draft?.template.revision && <NoticeCard tone="neutre" icon={RefreshCw} message={revisionText} />}
       {draft ? (

@@ -4,10 +4,11 @@ import { forLevel } from '../../../testing/forLevel';
 import type { Journal } from '../../../backend/data/direction';
 import { slow, unreachable } from '../../../backend/http/trouble';
 import { readPdf } from '../../../testing/readPdf';
-import { attachClasses, keepDirection } from '../../../backend/sample/sampleDirection';
+import { attachClasses, keepDirection, keepJournal } from '../../../backend/sample/sampleDirection';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { seededRandom } from '../../platform/simulated/seededRandom';
 import { loadSchools } from '../../data/client/schoolData';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
@@ -68,7 +69,7 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
   await app.service(classHub).load();
   const open = async () => {
-    void app.navigator.open(routes.classJournal, forLevel('CM1'));
+    void app.navigator.open(routes.classJournal, {});
     fireEvent.click(await screen.findByTestId('jour_1'));
     return screen.getByTestId<HTMLTextAreaElement>('case_1|vie');
   };
@@ -132,4 +133,23 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
     })
     .toBeTruthy();
   expect(typed.value).toBe('Calcul : Le boulier');
+});
+
+test('the journal of a class that is not attached says so, and bears nothing of another class', async () => {
+  const backend = testBackend();
+  const { app, screen } = await startApplication(backend);
+  await loadSchools(app.api);
+  const account = firstAccount(backend.data);
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 }, annee_scolaire: '2025-2026' }));
+  const school = keepDirection(backend.data, 'director');
+  const [before] = attachClasses(backend.data, school, account);
+  keepJournal(backend.data, before!, { semaine: 4, statut: 'VISE', visa_nom: 'KOUASSI Aya' });
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 5 }, random: seededRandom(4) }));
+  await app.service(classHub).load();
+  void app.navigator.open(routes.classJournal, {});
+  await screen.findByText(/^Pour envoyer ce journal à la direction, rattachez votre classe CM1 A 2026-2027/);
+  expect(screen.queryByTestId('carte_direction')).toBeNull();
+
+  fireEvent.click(screen.getByTestId('rattacher_classe_journal'));
+  expect((await screen.findByRole('combobox', { name: /^Classe/ })).textContent).toMatch(/^CM1 A/);
 });

@@ -83,9 +83,6 @@ export function resumeDraft(draft: JournalDraft, begun: JsonMap | undefined): Jo
   return mondayKey in begun ? withMonday(resumed, textOf(begun[mondayKey])) : resumed;
 }
 
-/** What was typed is kept elsewhere by now: what another class has sent may take its place. */
-export const forgetChanges = (draft: JournalDraft): JournalDraft => ({ ...draft, changed: new Set() });
-
 /** What the direction has of the week: all of it, or nothing where it can't be read. */
 export interface ReceivedWeek {
   readonly days: readonly JournalCells[];

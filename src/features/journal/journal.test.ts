@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { primaryLevels } from '../../core/levels';
-import { cellKey, draftOf, forgetChanges, buildJournalWeekColumns, withCell, withMonday, withReceived } from './draft';
+import { cellKey, draftOf, buildJournalWeekColumns, withCell, withMonday, withReceived } from './draft';
 import { defaultJournalWeek, readLevelJournal, type JournalTemplate } from './journalTemplates';
 import {
   journalCellText,
@@ -77,7 +77,7 @@ test('the days are those of class, or dots to fill in', () => {
 
 test('what the direction has fills the week, but for what is typed meanwhile', () => {
   const received = { days: weekOf(9).days.map(({ cells }) => cells), monday: '2026-10-05' };
-  const asked = forgetChanges(withCell(draftOf(weekOf(1), columns), cellKey(0, 'lecture'), 'Avant'));
+  const asked = draftOf(weekOf(1), columns);
   const typed = withCell(asked, cellKey(1, 'maths'), 'Pendant');
   const draft = withReceived(typed, received);
   expect(draft.texts[cellKey(0, 'lecture')]).toContain('Texte 9');

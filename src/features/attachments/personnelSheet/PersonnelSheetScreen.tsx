@@ -52,16 +52,17 @@ export default function PersonnelSheetScreen() {
       showTimedMessage('Indiquez votre nom et vos prénoms.');
       return;
     }
+    const { direction, classId } = await receivingDirection(app, { schoolYear: year });
     const question = {
       title: 'Envoyer au directeur ?',
-      text: `Votre fiche (identité, matricule, dates, contacts) sera transmise à ${await receivingDirection(app, year)} pour la liste nominative du personnel ${year}. Un nouvel envoi remplacera celui-ci ; vous pourrez le retirer.`,
+      text: `Votre fiche (identité, matricule, dates, contacts) sera transmise à ${direction} pour la liste nominative du personnel ${year}. Un nouvel envoi remplacera celui-ci ; vous pourrez le retirer.`,
       yes: 'Envoyer',
     };
     if (!(await confirm(navigator, question))) return;
     await save();
     setBusy(true);
     try {
-      const { etablissement } = await sending.send(trimmedSheet(sheet));
+      const { etablissement } = await sending.send(trimmedSheet(sheet), classId);
       showTimedMessage(`Fiche envoyée à ${etablissement ?? 'la direction'}.`);
     } catch (failure) {
       showFailure(directorErrorText(failure));

@@ -24,8 +24,8 @@ export function useSheetSending(annee_scolaire: string) {
     /** It could not be asked whether the sheet was sent. */
     unknown: !since && failure !== undefined,
     askAgain: retry,
-    async send(sheet: PersonnelSheet): Promise<SheetSending> {
-      const last = await api.sendToDirection({ type, annee_scolaire, contenu: sheet });
+    async send(sheet: PersonnelSheet, classroom_id: string | undefined): Promise<SheetSending> {
+      const last = await api.sendToDirection({ type, annee_scolaire, classroom_id, contenu: sheet });
       setSince({ last });
       return last;
     },

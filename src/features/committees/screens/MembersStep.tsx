@@ -77,12 +77,13 @@ function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committe
   const { navigator, showFailure, showTimedMessage } = useRoute();
   const [isSending, setSending] = useState(false);
   const send = async () => {
-    const text = sendingQuestion(committees[committee].label, year, bureau, await receivingDirection(app, year));
+    const { direction, classId } = await receivingDirection(app, { schoolYear: year });
+    const text = sendingQuestion(committees[committee].label, year, bureau, direction);
     if (!(await confirm(navigator, { title: 'Envoyer au directeur ?', text, yes: 'Envoyer' }))) return;
     setSending(true);
     try {
       const { etablissement } = await new DirectorApi(requests).sendToDirection({
-        ...{ type: 'BUREAU', activite: committee, annee_scolaire: year },
+        ...{ type: 'BUREAU', activite: committee, annee_scolaire: year, classroom_id: classId },
         contenu: bureauToDirectionContent(bureau),
       });
       showTimedMessage(`Bureau envoyé à ${etablissement || 'la direction'}.`);

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
 import type { SchoolYear } from '../../../core/schoolYears';
 import { removeAccents } from '../../../core/searchText';
@@ -12,9 +13,9 @@ import { buildDistributionDocumentModel } from './distributionDocument';
 interface PrintedDistribution {
   readonly distribution: Distribution;
   readonly level: PrimaryLevel;
+  /** Of the month: it may be prepared in the summer, for the class of the year before. */
   readonly schoolYear: SchoolYear;
-  /** Of the class; the profile's where it has none. */
-  readonly schoolName: string;
+  readonly schoolClass: ActiveClass;
   readonly format: 'pdf' | 'docx';
   readonly onBusy: (busy: boolean) => void;
   readonly onKept: () => void;
@@ -24,7 +25,7 @@ interface PrintedDistribution {
 export async function produceMonthlyDistributionDocument(
   app: App,
   route: RouteInside,
-  { distribution, level, schoolYear, schoolName, format, onBusy, onKept }: PrintedDistribution,
+  { distribution, level, schoolYear, schoolClass, format, onBusy, onKept }: PrintedDistribution,
 ): Promise<void> {
   const { month } = distribution;
   const builder = format === 'pdf' ? 'distributionPdf' : 'distributionDocx';
@@ -37,8 +38,8 @@ export async function produceMonthlyDistributionDocument(
     direction: {
       categorie: 'repartition',
       titre: `Répartition mensuelle — ${month} (${level})`,
-      reference: `${level}|${month}`,
-      annee_scolaire: schoolYear,
+      part: month,
+      schoolClass: { ...schoolClass, schoolYear },
     },
     async make(signatories) {
       const teacher = app.service(teacherProfile).currentTeacherProfile.value;
@@ -47,7 +48,7 @@ export async function produceMonthlyDistributionDocument(
         buildDistributionDocumentModel(
           distribution,
           level,
-          { ...teacher, schoolYear, school: schoolName.trim() || teacher.school },
+          { ...teacher, schoolYear, school: schoolClass.schoolName.trim() || teacher.school },
           signatories,
         ),
       );

@@ -6,13 +6,12 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { NoConnectionError } from '../../../core/errors';
 import type { PrimaryLevel } from '../../../core/levels';
 import { StepCard } from '../../../ui/cards/StepCard';
-import { Select } from '../../../ui/fields/Select';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import type { ClassDirection } from '../../direction';
 import { buildJournalWeekColumns, type JournalDraft } from '../draft';
-import type { DirectionAttachment } from './attachments';
 import css from './DirectionCard.module.css';
 import { registerToSend, weeklyRegister } from './registerSummary';
 import { submissionStatus } from './submission';
@@ -22,7 +21,7 @@ import type { DirectionLink } from './useDirection';
 
 interface DirectionCardProps {
   direction: DirectionLink;
-  attached: DirectionAttachment;
+  attached: ClassDirection;
   draft: JournalDraft;
   schoolClass: ActiveClass;
   level: PrimaryLevel;
@@ -34,14 +33,15 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
-  const { classes, sent, asking, unknown } = direction;
+  const { sent, asking, unknown } = direction;
   const { monday } = draft;
 
   const submit = async () => {
     if (!monday) return showTimedMessage(noMondayText);
-    const hasRegister = !!(await weeklyRegister(app, attached, monday));
+    const hasRegister = !!(await weeklyRegister(app, schoolClass, attached, monday));
     const answer = await askSubmission(app.navigator, {
-      attached,
+      className: schoolClass.name,
+      establishment: attached.establishment,
       week: draft.template.week,
       hasRegister,
       isVisaed: sent?.statut === 'VISE',
@@ -50,7 +50,7 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
     setSending(true);
     try {
       const week = buildJournalWeekColumns(draft, level);
-      const register = answer.withRegister && (await registerToSend(app, attached, { ...schoolClass, level }, monday));
+      const register = answer.withRegister && (await registerToSend(app, schoolClass, monday));
       await app.service(journalSubmissions).submit(attached.id, week, register || null);
       showTimedMessage('Journal envoyé à la direction.');
       onSent();
@@ -65,15 +65,6 @@ export function DirectionCard({ direction, attached, draft, schoolClass, level, 
   return (
     <StepCard icon={School} title="Direction" testId="carte_direction">
       <div className={css.content}>
-        {classes.length > 1 && (
-          <Select
-            name="Classe"
-            options={classes.map(({ id, name }) => ({ value: id, label: name }))}
-            value={attached.id}
-            onChange={direction.choose}
-            disabled={sending}
-          />
-        )}
         <p className={css.status} data-status={sent?.statut || undefined} role="status">
           {frenchSpaces(asking ? askingText : unknown ? unknownText : submissionStatus(sent, attached.establishment))}
         </p>

@@ -3,11 +3,11 @@ import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
 import { DialogButtons } from '../../../ui/DialogButtons';
 import type { Navigator } from '../../../ui/navigator';
-import type { DirectionAttachment } from './attachments';
 import css from './DirectionCard.module.css';
 
 interface SubmissionQuestion {
-  readonly attached: DirectionAttachment;
+  readonly className: string;
+  readonly establishment: string;
   readonly week: number;
   /** The attendance of the week may go with it. */
   readonly hasRegister: boolean;
@@ -21,12 +21,12 @@ interface SubmissionAnswer {
 export const askSubmission = (navigator: Navigator, question: SubmissionQuestion) =>
   navigator.show<SubmissionAnswer>(<SubmissionDialog {...question} />);
 
-function SubmissionDialog({ attached: { name, establishment }, week, hasRegister, isVisaed }: SubmissionQuestion) {
+function SubmissionDialog({ className, establishment, week, hasRegister, isVisaed }: SubmissionQuestion) {
   const [withRegister, setWithRegister] = useState(hasRegister);
   return (
     <Dialog
       title="Soumettre à la direction"
-      text={`${name}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.${isVisaed ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
+      text={`${className}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.${isVisaed ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
       actions={<DialogButtons label="Envoyer" answer={{ withRegister }} testId="envoyer_journal" />}
     >
       <div className={css.register}>

@@ -6,29 +6,10 @@ import { firstAccount } from '../../../../backend/sample/sampleSchool';
 import { absenceKey, pupilsById, type AttendanceRegister } from '../../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../../data/registerStore';
 import type { JournalWeekDocument } from '../journalWeek';
-import { listDirectionAttachments, readDirectionAttachments } from './attachments';
+import { directionOfClass, directorStatus } from '../../direction';
 import { registerToSend, weeklyRegisterSummary } from './registerSummary';
 import { readSubmission, receivedWeek, submissionStatus, visaTextIfUnchanged } from './submission';
 import { journalSubmissions } from './submissions';
-
-test('only classes of the level that the direction has accepted', () => {
-  const own = {
-    id: 7,
-    statut: 'ACTIF',
-    niveau: 'CE1',
-    classroom_id: 'C1',
-    classe: null,
-    consentement_valide: true,
-  } as const;
-  const others = [
-    { ...own, statut: 'DEMANDE' },
-    { ...own, niveau: 'CE2' },
-  ] as const;
-  expect(readDirectionAttachments([...others, own], 'CE1')).toEqual([
-    { id: '7', classId: 'C1', name: 'CE1', establishment: '', sharesNames: true },
-  ]);
-  expect(readDirectionAttachments(undefined, 'CE1')).toEqual([]);
-});
 
 const week: JournalWeekDocument = {
   ...{ level: 'CE1', week: 3, revision: false, monday: '2026-10-05' },
@@ -92,14 +73,14 @@ test.each([
   [null, []],
 ])('with the agreement %s at the time of sending the attendance names %j', async (accord, a_surveiller) => {
   const { app, backend, place } = await phoneWithClass({ level: 'CE1' });
-  const schoolClass = { level: 'CE1', schoolYear: '2026-2027' } as const;
   const account = firstAccount(backend.data);
   const school = keepDirection(backend.data, 'director');
   attachClasses(backend.data, school, account);
   await saveRegisterRecord(app.platform.texts, place.classId, register, await app.identity.getDeviceId());
-  const [attached] = await listDirectionAttachments(app, schoolClass);
+  const state = await app.service(directorStatus).fetchState();
+  const attached = directionOfClass(state?.data, place.classId);
   attachClasses(backend.data, school, account, { accord });
-  const attendance = await registerToSend(app, attached!, schoolClass, '2026-10-05');
+  const attendance = await registerToSend(app, place, '2026-10-05');
   expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });
   await app.service(journalSubmissions).submit(attached!.id, week, attendance!);
   expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2 });

@@ -1,19 +1,22 @@
 import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import type { Day } from '../../../core/clock';
 import type { WeeklyRegister } from '../../../core/directorAnswers';
-import { schoolYearOfDay } from '../../../core/schoolYears';
 import { readRegister } from '../../calendar';
+import { directionOfClass, directorStatus, type ClassDirection } from '../../direction';
 import { classDaysOfWeek, weekSummary, type AttendanceRegister } from '../../register';
-import { listDirectionAttachments, type ClassOfLevel, type DirectionAttachment } from './attachments';
+
+type RegisterClass = Pick<ActiveClass, 'classId' | 'schoolYear'>;
 
 /** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
 export async function weeklyRegister(
   app: App,
-  { classId, sharesNames }: DirectionAttachment,
+  schoolClass: RegisterClass,
+  { sharesNames }: Pick<ClassDirection, 'sharesNames'>,
   monday: Day,
 ): Promise<WeeklyRegister | undefined> {
   try {
-    const register = await readRegister(app, { classId, schoolYear: schoolYearOfDay(monday) });
+    const register = await readRegister(app, schoolClass);
     const summary = register?.pupils.size ? weeklyRegisterSummary(register, monday) : undefined;
     return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
   } catch (failure) {
@@ -25,12 +28,12 @@ export async function weeklyRegister(
 /** The same to be sent: the agreement to share names may have been taken back since the journal was opened. */
 export async function registerToSend(
   app: App,
-  attached: DirectionAttachment,
-  of: ClassOfLevel,
+  schoolClass: RegisterClass,
   monday: Day,
 ): Promise<WeeklyRegister | undefined> {
-  const current = (await listDirectionAttachments(app, of)).find(({ id }) => id === attached.id);
-  return weeklyRegister(app, { ...attached, sharesNames: current?.sharesNames === true }, monday);
+  const state = await app.service(directorStatus).fetchState();
+  const sharesNames = directionOfClass(state?.data, schoolClass.classId)?.sharesNames === true;
+  return weeklyRegister(app, schoolClass, { sharesNames }, monday);
 }
 
 export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegister | undefined {

@@ -1,26 +1,22 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import type { PrimaryLevel } from '../../../core/levels';
 import { useLoaded } from '../../../ui/states/useLoaded';
-import { listDirectionAttachments, type DirectionAttachment } from './attachments';
+import { directionOfClass, directorStatus, type ClassDirection, type DirectorState } from '../../direction';
 import type { JournalSubmission } from './submission';
 import { journalSubmissions } from './submissions';
 
 interface DirectionOptions {
   readonly schoolClass: ActiveClass;
-  readonly level: PrimaryLevel;
   readonly week: number | undefined;
-  /** Another class is chosen: what was sent of its week follows. */
-  readonly onChoose: () => void;
   /** What it has of that week; not after a sending, when the phone has the newest text. */
   readonly onReceived: (sent: JournalSubmission) => void;
 }
 export interface DirectionLink {
-  readonly classes: readonly DirectionAttachment[];
-  /** The one whose week is shown; nothing where no class of the level belongs to a direction. */
-  readonly chosen: DirectionAttachment | undefined;
-  readonly choose: (id: string) => void;
+  /** What the backend tells of the teacher's classes in schools; nothing while that is not known. */
+  readonly state: DirectorState | undefined;
+  /** Nothing where the class belongs to no direction. */
+  readonly attached: ClassDirection | undefined;
   readonly sent: JournalSubmission | undefined;
   /** It is not known yet whether the week was sent. */
   readonly asking: boolean;
@@ -28,30 +24,27 @@ export interface DirectionLink {
   readonly unknown: boolean;
   /** Asks again how the week stands, after it was sent. */
   readonly reload: () => void;
+  /** Asks again to which school the class belongs. */
+  readonly askAgain: () => Promise<void>;
 }
 
 /** The direction that a class belongs to, and where the week shown stands with it. */
-export function useDirection({ schoolClass, level, week, onChoose, onReceived }: DirectionOptions): DirectionLink {
+export function useDirection({ schoolClass: { classId }, week, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
-  const { schoolYear } = schoolClass;
-  const { value: classes = [] } = useLoaded(() => listDirectionAttachments(app, { level, schoolYear }), {
-    kept: () => listDirectionAttachments(app, { level, schoolYear }, { kept: true }),
-    subject: `${level}|${schoolYear}`,
+  const status = app.service(directorStatus);
+  const { value: known, retry: askAgain } = useLoaded(() => status.fetchState(), {
+    kept: () => status.keptState(),
     revision: week,
     tellsFailure: true, // whoever has no direction hears nothing of it
   });
-  const [wanted, setWanted] = useState<string>();
-  const chosen =
-    classes.find(({ id }) => id === wanted) ??
-    classes.find(({ classId }) => classId === schoolClass.classId) ??
-    classes[0];
-  const question = chosen && week !== undefined ? `${chosen.id}|${week}` : undefined;
+  const attached = directionOfClass(known?.data, classId);
+  const question = attached && week !== undefined ? `${attached.id}|${week}` : undefined;
   const submissions = app.service(journalSubmissions);
   const { value, loading, failure, retry } = useLoaded(
-    question === undefined ? undefined : async () => ({ sent: await submissions.load(chosen!.id, week!) }),
+    question === undefined ? undefined : async () => ({ sent: await submissions.load(attached!.id, week!) }),
     {
       async kept() {
-        const sent = question === undefined ? undefined : await submissions.kept(chosen!.id, week!);
+        const sent = question === undefined ? undefined : await submissions.kept(attached!.id, week!);
         return sent && { sent };
       },
       subject: question,
@@ -67,17 +60,14 @@ export function useDirection({ schoolClass, level, week, onChoose, onReceived }:
   });
   useLayoutEffect(() => receive(), [question, value]);
 
-  const choose = (id: string) => {
-    onChoose();
-    setWanted(id);
-  };
   return {
-    ...{ classes, chosen, choose, sent: value?.sent },
+    ...{ state: known?.data, attached, sent: value?.sent },
     asking: loading,
     unknown: failure !== undefined && !value,
     reload() {
       sentHere.current = question;
       void retry({ changed: true });
     },
+    askAgain: () => askAgain(),
   };
 }

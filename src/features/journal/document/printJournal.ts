@@ -32,8 +32,8 @@ export async function printJournal(
     direction: {
       categorie: 'journal_classe',
       titre: `Journal de classe — semaine ${week.week} (${level})`,
-      reference: `${level}|S${week.week}`,
-      annee_scolaire: schoolClass.schoolYear,
+      part: `S${week.week}`,
+      schoolClass,
     },
     async make() {
       const bytes =

@@ -14,10 +14,11 @@ import { fileNameOf, type ExportedResults } from './wantedResults';
  */
 export async function exportClassStatistics(
   app: App,
-  { classId, name, schoolName, schoolYear }: ActiveClass,
+  schoolClass: ActiveClass,
   statistics: ClassStatistics,
   fromPhone: boolean,
 ): Promise<ExportedResults | undefined> {
+  const { classId, name, schoolName, schoolYear } = schoolClass;
   const { drena, iepp, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
   const titre = `Statistiques de la classe — ${name}`;
   const make = async () => {
@@ -27,7 +28,7 @@ export async function exportClassStatistics(
     const after: FileCreatedOptions = {
       subFolder: 'resultats',
       shareText: `Statistiques de la classe ${name}`,
-      direction: { categorie: 'statistiques', titre, reference: name, annee_scolaire: schoolYear },
+      direction: { categorie: 'statistiques', titre, schoolClass },
     };
     const bytes = await app.documents.build('statisticsPdf', {
       drena,

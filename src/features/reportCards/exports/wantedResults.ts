@@ -59,10 +59,10 @@ export function resultsFileName(
 /** What is offered once the file is there: where it is kept, what is shared with it, how the direction files it. */
 export function afterExport(
   wanted: WantedResults,
-  { name, schoolYear }: ActiveClass,
+  schoolClass: ActiveClass,
   pupil: PupilFields = {},
 ): FileCreatedOptions {
-  const annee_scolaire = schoolYear;
+  const { name, schoolYear } = schoolClass;
   if (wanted.kind === 'releve')
     return { subFolder: 'releves', shareText: `Relevé de notes ${withDe(fullNameOf(pupil))}` };
   if (wanted.kind === 'synthese') {
@@ -70,7 +70,7 @@ export function afterExport(
     return {
       subFolder: 'resultats',
       shareText: `${titre} (${schoolYear})`,
-      direction: { categorie: 'synthese_annuelle', titre, reference: name, annee_scolaire },
+      direction: { categorie: 'synthese_annuelle', titre, schoolClass },
     };
   }
   const month = monthOfEvaluation(wanted.evaluation);
@@ -89,8 +89,8 @@ export function afterExport(
         direction: {
           categorie: 'composition_mensuelle',
           titre: `Composition mensuelle ${withDe(month)} — ${name}`,
-          reference: `${month}|${name}`,
-          annee_scolaire,
+          part: month,
+          schoolClass,
         },
       }
     : {
@@ -99,8 +99,8 @@ export function afterExport(
         direction: {
           categorie: 'resultats_composition',
           titre: `Résultats — ${title} — ${name}`,
-          reference: `${wanted.evaluation}|${name}`,
-          annee_scolaire,
+          part: wanted.evaluation,
+          schoolClass,
         },
       };
 }
