@@ -26,10 +26,11 @@ export interface EnteredMark extends ChangedMark {
 
 export const saveMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> => keepMark(store, mark, checkMark);
 
-/** An erased mark is there again as it was given, on a total that the class may have changed since. */
+/** A mark that was erased or replaced is there again as it was given, where what took its place still stands (`seen`). */
 export const restoreMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> =>
   keepMark(store, mark, async (_, __, { before }) => {
-    if (before?.retire === 0) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
+    const now = before?.retire === 0 ? readJsonMap(before.donnees)?.['note_obtenue'] : undefined;
+    if (now !== mark.seen) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
   });
 
 async function keepMark(

@@ -1,4 +1,4 @@
-export { eraseAndTell } from './entry/eraseMark';
+export { eraseAndTell } from './entry/changeMark';
 export { openMarkSheet } from './entry/openMarkSheet';
 export { classDataForDocument, needsSynchronising, refreshedFromServer } from './results/documentData';
 export { classAverages } from './results/averages';

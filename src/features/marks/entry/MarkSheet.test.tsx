@@ -20,12 +20,17 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
         { key: 'M', subject: 'Mathematiques', total: 50 },
       ]}
       markOf={(key) => (key === 'M' ? { value: 30, total: 40 } : undefined)}
-      save={async (...given) => refusal ?? void saved.push(given)}
-      erase={async (...given) => void (takeBack = given[3])}
+      save={async (key, mark, { total, seen }) => refusal ?? void saved.push([key, mark, total, seen])}
+      erase={async (_, __, { restored }) => void (takeBack = restored)}
     />,
   );
   const text = (testId: string) => screen.getByTestId(testId).textContent;
   const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
+  const touch = (key: string, timeStamp: number) => {
+    const event = new MouseEvent('click', { bubbles: true, detail: 1 });
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+    fireEvent(screen.getByTestId(`touche_${key}`), event);
+  };
   await screen.findByText('Compo. 1 · sur 20');
   expect([text('feuille_matiere'), text('feuille_avis'), text('touche_suivant')]).toEqual(['Dictée', '', 'Suivant']);
   expect(screen.queryByTestId('effacer_note')).toBeNull();
@@ -34,9 +39,11 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   type('1', '2', 'suivant');
   await screen.findByText(refusal);
   refusal = undefined;
-  type('suivant');
+  const moment = 1_000_000;
+  touch('suivant', moment);
   await screen.findByText('Tapez la nouvelle note pour remplacer 30.');
-  expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20]], 'Terminer']);
+  touch('suivant', moment + 117); // the same finger trembles
+  expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20, undefined]], 'Terminer']);
   expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total
 
   fireEvent.click(screen.getByTestId('effacer_note'));
@@ -47,5 +54,5 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   expect(text('feuille_note')).toBe('31 / 40');
   type('enregistrer');
   await closed;
-  await waitFor(() => expect(saved).toEqual([['D', 12, 20], ['M', 31, 40]])); // prettier-ignore
+  await waitFor(() => expect(saved).toEqual([['D', 12, 20, undefined], ['M', 31, 40, 30]])); // prettier-ignore
 });

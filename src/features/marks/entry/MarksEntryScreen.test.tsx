@@ -94,6 +94,29 @@ test('an erased mark comes back with « Annuler », and what is typed meanwhile 
   expect(line('e0')).toMatch(/9$/);
 });
 
+test('what was typed on the wrong line is stored as that line is left, and told with the mark that it replaced', async () => {
+  const { screen, phone, answer, type, line, current, pupils } = await openEntry();
+  type('1', '2', 'suivant');
+  await waitFor(() => expect(current()).toBe('e1'));
+  fireEvent.click(screen.getByTestId('e0'));
+  type('4', '0');
+  fireEvent.click(screen.getByTestId('e2'));
+  const { nom, prenoms } = pupils[0]!;
+  await screen.findByText(
+    `Note changée : 40 au lieu de 12 en Exploitation de texte (${nom!.toUpperCase()} ${prenoms}).`,
+  );
+  expect(line('e0')).toMatch(/40$/);
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  await waitFor(() => expect(line('e0')).toMatch(/12$/));
+
+  type('5', '5'); // of 50: the first digit alone is no mark
+  fireEvent.click(screen.getByTestId('e1'));
+  await screen.findByText(/^Note non enregistrée : effacez-la\./);
+  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Quitter' }));
+  expect(await answer).toBe(true);
+});
+
 test('a mark that the phone cannot keep stays typed; entry begins with the pupil asked for, in the mode chosen last', async () => {
   const { app, phone, pupils, screen, type, current, line } = await openEntry('eleve');
   screen.getByRole('heading', { name: `${pupils[1]!.nom!.toUpperCase()} ${pupils[1]!.prenoms}` });

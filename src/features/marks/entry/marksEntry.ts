@@ -11,7 +11,6 @@ import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import { frenchNumber } from '../../../core/numbers';
 import type { LoadResult } from '../../../data/client/apiClient';
-import { saveMark } from '../../../data/client/markEdits';
 import { BegunWork } from '../../../data/begunWork';
 import { hasRecentMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
 import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
@@ -23,7 +22,7 @@ import { StoreValidationError } from '../../../data/storeErrors';
 import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
-import { eraseAndTell } from './eraseMark';
+import { eraseAndTell, saveAndTell } from './changeMark';
 import {
   firstCursor,
   markAt,
@@ -102,10 +101,13 @@ export class MarksEntry {
       ready: false,
       loading: true,
     });
-    this.typing.text.subscribe(() => {
-      if (this.typing.text.value) this.#begun.keepSoon(() => this.#typedNow());
+    const keepTyped = () => {
+      const { text, isRefused } = this.typing;
+      if (text.value && !isRefused) this.#begun.keepSoon(() => this.#typedNow());
       else this.#begun.forget();
-    });
+    };
+    this.typing.text.subscribe(keepTyped);
+    this.typing.notice.subscribe(keepTyped);
   }
 
   /** What lies on the phone is there at once; what else the backend has follows. */
@@ -269,24 +271,24 @@ export class MarksEntry {
     return this.typing.text.value === '';
   };
 
-  /** Whatever leaves a cell stores what is typed there, if anything; where that fails, the cell is not left. */
   async #storeThen(goOn: () => void): Promise<void> {
     const { grid, cursor } = this.view.value;
-    const { mark } = this.typing;
-    if (mark === undefined || !grid || !cursor) return goOn();
-    await this.typing.store(async () => {
+    if (!grid || !cursor) return goOn();
+    const save = async (mark: number) => {
       const total = totalAt(grid, cursor);
       const place = this.#placeOf(grid, cursor);
       const seen = markAt(grid, cursor);
+      const { name } = grid.pupils[cursor.pupil]!;
+      const restored = () => this.#keep(place, seen, total);
       try {
-        await saveMark(this.app.api, { ...place, note_obtenue: mark, bareme: total, seen });
+        await saveAndTell(this.app, { ...place, note_obtenue: mark, bareme: total, seen }, name, restored);
       } catch (failure) {
         if (failure instanceof StoreValidationError) await this.#followTotals(place, total);
         throw failure;
       }
       this.#keep(place, mark, total);
-      goOn();
-    }, 'Note non enregistrée : ');
+    };
+    await this.typing.storeThen(save, goOn, 'Note non enregistrée : ');
   }
 
   /** The totals of the class were changed elsewhere while its marks are entered here. */

@@ -18,10 +18,16 @@ export interface SheetGiven {
   readonly label: string;
   readonly marks: readonly MarkToEnter[];
   readonly markOf: (key: string) => KnownMark | undefined;
-  /** Ends with the reason where the mark is not kept. */
-  readonly save: (key: string, mark: number, total: number) => Promise<string | undefined>;
-  /** The same; `restored` is called where the teacher takes it back. */
-  readonly erase: (key: string, mark: number, total: number, restored: () => void) => Promise<string | undefined>;
+  /** Both end with the reason where the change is not kept. */
+  readonly save: (key: string, mark: number, change: Omit<MarkChange, 'restored'>) => Promise<string | undefined>;
+  readonly erase: (key: string, mark: number, change: MarkChange) => Promise<string | undefined>;
+}
+export interface MarkChange {
+  readonly total: number;
+  /** The mark that stood there. */
+  readonly seen: number | undefined;
+  /** Called where the teacher takes the change back. */
+  readonly restored: () => void;
 }
 
 /** One opening of the sheet that walks through the marks of a pupil. */
@@ -49,6 +55,10 @@ export class SheetEntry {
   get total(): number {
     return this.mark?.total ?? this.current.total;
   }
+  #change(): MarkChange {
+    const { total, mark, current } = this;
+    return { total, seen: mark?.value, restored: () => this.#keep(current.key, mark) };
+  }
   #keep(key: string, mark: KnownMark | undefined): void {
     this.own.value = new Map(this.own.value).set(key, mark);
   }
@@ -63,12 +73,11 @@ export class SheetEntry {
   readonly finish = (): void => this.#saveThen(this.close);
 
   readonly erase = (): void => {
-    const { mark, total } = this;
+    const { mark } = this;
     if (this.typing.busy.value || !mark) return;
     const { key } = this.current;
     void this.typing.store(async () => {
-      const restored = () => this.#keep(key, mark);
-      keptOrRefused(await this.given.erase(key, mark.value, total, restored));
+      keptOrRefused(await this.given.erase(key, mark.value, this.#change()));
       this.#keep(key, undefined);
       this.typing.begin();
     });
@@ -77,14 +86,11 @@ export class SheetEntry {
   #saveThen(goOn: () => void): void {
     this.typing.confirm(() => {
       const { key } = this.current;
-      const { total } = this;
-      const { mark } = this.typing;
-      if (mark === undefined) return goOn();
-      void this.typing.store(async () => {
-        keptOrRefused(await this.given.save(key, mark, total));
-        this.#keep(key, { value: mark, total });
-        goOn();
-      });
+      const change = this.#change();
+      void this.typing.storeThen(async (mark) => {
+        keptOrRefused(await this.given.save(key, mark, change));
+        this.#keep(key, { value: mark, total: change.total });
+      }, goOn);
     });
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { Key } from './keypad';
 import { Typing } from './typing';
 
 test('keys pressed while a mark is being stored belong to the next one', async () => {
@@ -8,17 +9,18 @@ test('keys pressed while a mark is being stored belong to the next one', async (
   let passed = 0;
   const next = (anew = true) =>
     typing.confirm(() => {
-      const { mark } = typing;
-      if (mark === undefined) {
-        passed++;
-        return;
-      }
-      void typing.store(async () => {
+      let isTyped = false;
+      const save = async (mark: number) => {
+        isTyped = true;
         if ((await new Promise((resolve) => (finish = resolve))) === 'failed')
           throw new Error('Le téléphone est plein.');
         stored.push(mark);
+      };
+      const goOn = () => {
+        if (!isTyped) passed++;
         typing.begin();
-      }, 'Note non enregistrée : ');
+      };
+      void typing.storeThen(save, goOn, 'Note non enregistrée : ');
     }, anew);
   const press = (...keys: ('1' | '5' | ',5')[]) => keys.forEach((key) => typing.press(key));
   const end = async (how: 'stored' | 'failed') => {
@@ -43,4 +45,27 @@ test('keys pressed while a mark is being stored belong to the next one', async (
   await end('failed');
   expect([stored.length, typing.text.value]).toEqual([2, '5']);
   expect(typing.notice.value).toEqual({ text: 'Note non enregistrée : Le téléphone est plein.', isError: true });
+});
+
+test.each<[string, Key[], Key[], number]>([
+  ['above the total', ['3', '5'], ['effacer', '1', '5'], 15],
+  ['of quarter points', ['7', ',5', '2', '5'], ['effacer', ',5'], 7.5],
+])('a refused mark %s is not stored, and the next one does not complete it', async (_, typed, mended, mark) => {
+  const typing = new Typing(() => 20);
+  const stored: number[] = [];
+  const leave = () =>
+    typing.storeThen(
+      async (value) => void stored.push(value),
+      () => typing.begin(),
+    );
+  for (const key of typed) typing.press(key);
+  const { value: text } = typing.text;
+  await leave();
+  for (const key of ['1', '0', ',5'] as const) typing.press(key);
+  await leave();
+  expect([stored, typing.text.value]).toEqual([[], text]);
+  expect(typing.notice.value?.text).toMatch(/^Note non enregistrée : effacez-la\. La note /);
+  for (const key of mended) typing.press(key);
+  await leave();
+  expect([stored, typing.text.value, typing.notice.value]).toEqual([[mark], '', undefined]);
 });

@@ -18,15 +18,18 @@ export class Typing {
   readonly text = new Notifier('');
   readonly notice = new Notifier<Notice | undefined>(undefined);
   readonly busy = new Notifier(false);
+  /** Why the last key was refused: what is typed is not the mark that was meant. */
+  #refusal: string | undefined;
+  /** The teacher took the refused mark for stored: the digits of the next one must not complete it. */
+  #isStuck = false;
   #waiting: (() => void)[] = [];
   #storing = Promise.resolve();
 
   /** `total`: of the mark that is being typed now. */
   constructor(readonly total: () => number) {}
 
-  /** Nothing where nothing is typed. */
-  get mark(): number | undefined {
-    return readNumber(this.text.value);
+  get isRefused(): boolean {
+    return this.#refusal !== undefined;
   }
 
   readonly press = (key: Key): void => {
@@ -35,18 +38,32 @@ export class Typing {
       return;
     }
     if (key === 'effacer') return this.#accept(backspace(this.text.value));
+    if (this.#isStuck) return this.#refuse();
     const typed = applyKey(this.text.value, key, this.total());
-    if ('text' in typed) this.#accept(typed.text);
-    else this.notice.value = { text: typed.refusal, isError: true };
+    if ('text' in typed) return this.#accept(typed.text);
+    this.#refusal = typed.refusal;
+    this.notice.value = { text: typed.refusal, isError: true };
   };
 
   #accept(text: string): void {
+    this.#forgetRefusal();
     this.text.value = text;
     this.notice.value = undefined;
   }
 
+  #refuse(): void {
+    this.#isStuck = true;
+    this.notice.value = { text: `Note non enregistrée : effacez-la. ${this.#refusal}`, isError: true };
+  }
+
+  #forgetRefusal(): void {
+    this.#refusal = undefined;
+    this.#isStuck = false;
+  }
+
   /** Begins the next mark. */
   begin(notice?: string, isEnd = false): void {
+    this.#forgetRefusal();
     this.text.value = '';
     this.notice.value = notice === undefined ? undefined : { text: notice, isEnd };
   }
@@ -64,6 +81,20 @@ export class Typing {
   confirm(action: () => void, anew = false): void {
     if (!this.busy.value) action();
     else if (anew || this.#waiting.length > 0) this.#waiting.push(() => this.confirm(action, true));
+  }
+
+  /**
+   * Whatever leaves a mark comes through here: what is typed is stored first, if anything is. Where it was refused or
+   * can't be stored, the mark is not left.
+   */
+  async storeThen(save: (mark: number) => Promise<void>, goOn: () => void, failed = ''): Promise<void> {
+    const mark = readNumber(this.text.value);
+    if (this.isRefused) return this.#refuse();
+    if (mark === undefined) return goOn();
+    await this.store(async () => {
+      await save(mark);
+      goOn();
+    }, failed);
   }
 
   /** Stores or erases; a failure is told after `failed`, and what was typed stays. */

@@ -1,7 +1,7 @@
 import type { App } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
-import { saveMark } from '../../../data/client/markEdits';
 import { pupilFullName } from '../../pupils';
+import { saveMark } from '../../../data/client/markEdits';
 import { eraseAndTell, openMarkSheet, type SubjectTotal } from '../../marks';
 import { shortEvaluationLabel } from '../evaluationNames';
 import { pupilMarkFor } from './transcript';
@@ -16,7 +16,7 @@ export async function enterMarksFrom(
   onChange: () => Promise<void>,
 ): Promise<void> {
   const { schoolId, classId, schoolYear, level = '' } = schoolClass;
-  const markOf = (subject: string) => pupilMarkFor(transcript, evaluation, subject);
+  const name = pupilFullName(pupil);
   const enteredMark = (discipline: string, note_obtenue: number, bareme: number) => ({
     school_id: schoolId,
     classroom_id: classId,
@@ -38,13 +38,10 @@ export async function enterMarksFrom(
   await openMarkSheet(app, {
     label: shortEvaluationLabel(evaluation),
     marks: subjects.map(({ discipline, bareme }) => ({ key: discipline, subject: discipline, total: bareme })),
-    markOf,
-    save: (subject, mark, total) =>
-      made(
-        saveMark(app.api, { ...enteredMark(subject, mark, total), seen: markOf(subject)?.value }),
-        'Note non enregistrée : ',
-      ),
-    erase: (subject, mark, total, restored) =>
-      made(eraseAndTell(app, enteredMark(subject, mark, total), pupilFullName(pupil), restored), 'Note non effacée : '),
+    markOf: (subject) => pupilMarkFor(transcript, evaluation, subject),
+    save: (subject, mark, { total, seen }) =>
+      made(saveMark(app.api, { ...enteredMark(subject, mark, total), seen }), 'Note non enregistrée : '),
+    erase: (subject, mark, { total, restored }) =>
+      made(eraseAndTell(app, enteredMark(subject, mark, total), name, restored), 'Note non effacée : '),
   });
 }
