@@ -5,6 +5,25 @@ import { written } from './numbers';
 
 type Two = readonly [number, number];
 
+/** Who pays which price: what is gained comes later. */
+const boughtAndSold: readonly Tale<Two>[] = [
+  ([count, each]) => [
+    `Une boutiquière achète ${count} savons à ${written(each)} F l'un et les revend à ${written(each + 50)} F l'un. Quel est le prix d'achat des ${count} savons ?`,
+    `${written(each)} × ${count} = ${written(each * count)}. Le prix d'achat est de ${written(each * count)} F.`,
+  ],
+  ([count, each]) => [
+    `Un planteur vend un sac de cacao à un acheteur ${written(each * 100)} F. L'acheteur le revend ${written(each * 100 + 1000 * count)} F. Pour l'acheteur, quel est le prix d'achat ? Quel est le prix de vente ?`,
+    `Le prix d'achat est de ${written(each * 100)} F, le prix de vente de ${written(each * 100 + 1000 * count)} F.`,
+  ],
+  ([count, each]) => [
+    `Awa achète des cahiers à ${written(each)} F l'un et les revend à ${written(each + 100)} F l'un. Elle en vend ${count}. Quel est le prix de vente des ${count} cahiers ?`,
+    `${written(each + 100)} × ${count} = ${written((each + 100) * count)}. Le prix de vente est de ${written((each + 100) * count)} F.`,
+  ],
+  ([count, each]) => [
+    `Le prix d'achat de ${count} assiettes est de ${written(each * 2 * count)} F. Quel est le prix d'achat d'une assiette ?`,
+    `${written(each * 2 * count)} : ${count} = ${written(each * 2)}. Le prix d'achat d'une assiette est de ${written(each * 2)} F.`,
+  ],
+];
 /** What was paid, and what is gained or lost. */
 const gained: readonly Tale<Two>[] = [
   ([bought, gain]) => [
@@ -223,7 +242,11 @@ function bill({ draw, turn }: Task): Draft | undefined {
 const price = ({ draw }: Task): Two => [500 * draw.number(20, 50), 250 * draw.number(2, 12)];
 export const commerceRules: readonly Rule[] = [
   {
-    when: /prix de vente|bénéfice|commerce/i,
+    when: /achat et le prix de vente/i,
+    make: told(boughtAndSold, ({ draw }): Two => [draw.number(4, 9), 50 * draw.number(3, 9)]),
+  },
+  {
+    when: /bénéfice|commerce/i,
     make: (task) => (task.level === 'CM2' ? undefined : told(gained, price)(task)),
   },
   {

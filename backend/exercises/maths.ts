@@ -22,6 +22,7 @@ export const mathsRules: readonly Rule[] = [
   ...numberRules,
   ...calculationRules,
   ...mentalRules,
+  ...surfaceRules,
   ...figureRules,
   ...measureRules,
   { when: /tables? (de|par)/i, make: tableContinued },
@@ -42,7 +43,6 @@ export const mathsRules: readonly Rule[] = [
   ...commerceRules,
   ...journeyRules,
   ...proportionRules,
-  ...surfaceRules,
   ...tableRules,
 ];
 

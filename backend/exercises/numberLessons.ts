@@ -27,9 +27,10 @@ export const numberRules: readonly Rule[] = [
 
 /** One of those that the lesson is named after is always there. */
 function between(task: Task, count: number, least?: number, highest?: number): number[] {
-  const { named, ...range } = numbersOf(task);
+  const { named, step, ...range } = numbersOf(task);
+  const from = Math.ceil((least ?? range.least) / step);
   return task.draw.until(
-    () => task.draw.several(count, () => task.draw.number(least ?? range.least, highest ?? range.highest)),
+    () => task.draw.several(count, () => task.draw.number(from, (highest ?? range.highest) / step) * step),
     (numbers) => named.length === 0 || numbers.some((number) => named.includes(number)),
   );
 }
@@ -69,10 +70,10 @@ function ordered(task: Task): Draft | undefined {
 }
 
 function neighbours(task: Task): Draft | undefined {
-  const { least, highest } = numbersOf(task);
+  const { least, highest, step } = numbersOf(task);
   // those before and after are known too
   const numbers = between(task, 4, Math.max(least, 1) + (least === 1 ? 1 : 0), highest - 1);
-  if (highest < 4) return undefined;
+  if (highest < 4 || step > 1) return undefined;
   const rows = (shown: (number: number) => string) => [
     ['Juste avant', 'Nombre', 'Juste après'],
     ...numbers.map((number) => [shown(number - 1), written(number), shown(number + 1)]),
@@ -85,8 +86,9 @@ function neighbours(task: Task): Draft | undefined {
 }
 
 function compared(task: Task): Draft {
-  const { least, highest } = numbersOf(task);
-  const pairs = task.draw.several(4, () => task.draw.several(2, () => task.draw.number(least, highest)));
+  const { least, highest, step } = numbersOf(task);
+  const one = () => task.draw.number(Math.ceil(least / step), highest / step) * step;
+  const pairs = task.draw.several(4, () => task.draw.several(2, one));
   // the smallest do not write the signs yet
   if (task.level === 'CP1')
     return {
@@ -108,8 +110,8 @@ const places = ['unité', 'dizaine', 'centaine', 'millier'];
 
 function decomposed(task: Task): Draft | undefined {
   const { draw } = task;
-  const { least, highest } = numbersOf(task);
-  if (highest < 20 || highest > 9999) return undefined;
+  const { least, highest, step } = numbersOf(task);
+  if (highest < 20 || highest > 9999 || step > 1) return undefined;
   const numbers = draw.several(4, () =>
     draw.until(
       () => draw.number(Math.max(least, 11), highest),

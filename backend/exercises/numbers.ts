@@ -65,6 +65,8 @@ const weekOfZero = 8;
 export interface Numbers {
   readonly least: number;
   readonly highest: number;
+  /** Ten where only whole tens are known. */
+  readonly step: number;
   /** Those that the lesson is named after. */
   readonly named: readonly number[];
 }
@@ -75,16 +77,17 @@ export function numbersOf({ level, lesson }: Task): Numbers {
   const zero = level === 'CP1' && lesson.week < weekOfZero ? 1 : 0;
   const [, single] = /^le nombre (\d+)/i.exec(title) ?? [];
   if (single && Number(single) >= 100)
-    return { least: Number(single) * 0.8, highest: Number(single), named: [Number(single)] };
+    return { least: Number(single) * 0.8, highest: Number(single), step: 1, named: [Number(single)] };
   const [, from, between, to] = /nombres? (?:de )?(\d+) (à|et) (\d+)/.exec(title) ?? [];
-  if (from && to && between === 'à') return { least: Number(from), highest: Number(to), named: [] };
-  if (/milliards?/i.test(title)) return { least: 1_000_000_000, highest: 3_999_999_999, named: [] };
-  if (/million/i.test(title)) return { least: 1_000_000, highest: 99_999_999, named: [] };
+  if (from && to && between === 'à') return { least: Number(from), highest: Number(to), step: 1, named: [] };
+  if (/milliards?/i.test(title)) return { least: 1_000_000_000, highest: 3_999_999_999, step: 1, named: [] };
+  if (/million/i.test(title)) return { least: 1_000_000, highest: 99_999_999, step: 1, named: [] };
   const [, limit] = /jusqu'à (\d+)/.exec(title) ?? [];
   // « par un nombre à deux chiffres » tells of one of the two only
   const digits = valueAt(digitWords, /(?<!par un nombre )à (deux|trois|quatre|cinq) chiffres/.exec(title)?.[1] ?? '');
   const known = valueAt(byWeek, level)?.findLast(([week]) => lesson.week >= week)?.[1] ?? 100;
   const highest = limit ? Number(limit) : (digits ?? known);
   const named = [from ?? single, to].flatMap((number) => (number ? [Number(number)] : []));
-  return { least: highest < 30 ? zero : Math.ceil(highest / 10), highest, named };
+  const step = title.startsWith('Les dizaines') ? 10 : 1;
+  return { least: highest < 30 ? zero : Math.ceil(highest / 10), highest, step, named };
 }

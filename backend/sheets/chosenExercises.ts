@@ -65,12 +65,21 @@ export function exercisesOf({ core, lesson, exercises: all, session }: SheetWish
   return [...all.slice(first), ...(onPaper ? all.slice(0, first) : [])].slice(0, count);
 }
 
-/** A story shows how it is done only where stories are the lesson. */
-export const modelIn = ({ exercises, lesson }: SheetWish, asked: readonly SheetExercise[]) =>
-  exercises.find(
-    (exercise) =>
-      !asked.includes(exercise) &&
-      !exercise.text &&
-      !exercise.instruction?.startsWith('Écoute') &&
-      (!exercise.instruction?.startsWith('Résous') || /problème/i.test(lesson.title)),
-  );
+/**
+ * A story shows how it is done only where stories are the lesson; an exercise on the whole lesson shows too much where a
+ * session has questions of its own.
+ */
+export const modelIn = (
+  { exercises, lesson }: SheetWish,
+  own: OwnSession | undefined,
+  asked: readonly SheetExercise[],
+) =>
+  own?.asked.length
+    ? undefined
+    : exercises.find(
+        (exercise) =>
+          !asked.includes(exercise) &&
+          !exercise.text &&
+          !exercise.instruction?.startsWith('Écoute') &&
+          (!exercise.instruction?.startsWith('Résous') || /problème/i.test(lesson.title)),
+      );
