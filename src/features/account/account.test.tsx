@@ -29,9 +29,11 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await second.screen.findByText('Votre compte est ouvert ici.');
   fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: 'FAUX' } });
   await second.tap('Utiliser ce code');
+  await second.tap('Oui, réunir');
   await second.screen.findByText(/^Ce code n'est pas valable/);
   fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: code } });
   await second.tap('Utiliser ce code');
+  await second.tap('Oui, réunir');
   await second.tap('Connecter cet appareil');
   await second.screen.findByText(/ses modifications non envoyées y resteront/);
   await second.tap('Connecter');
@@ -68,7 +70,7 @@ test('a new phone whose code the old one has used finds the classes, whichever s
   fireEvent.change(await old.screen.findByLabelText('Code'), { target: { value: code } });
   await old.tap('Utiliser ce code');
   await old.screen.findByText(/« CM1 A » et ses 2 élèves/);
-  await old.tap('Réunir');
+  await old.tap('Oui, réunir');
   await old.screen.findByText('Ce téléphone a rejoint le compte.');
   await reset.app.service(classHub).open();
   expect(await reset.screen.findAllByText('CM1 A')).not.toHaveLength(0);
@@ -86,11 +88,12 @@ test('a phone that joins an account open nowhere has it at once, though it was s
   openDevices(second);
   for (const phone of [first, second]) {
     await phone.tap('Déconnecter cet appareil');
-    await phone.tap('Déconnecter');
+    await phone.tap('Déconnecter quand même');
     await phone.screen.findByText(/^Cet appareil est déconnecté/);
   }
   fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: code } });
   await second.tap('Utiliser ce code');
+  await second.tap('Oui, réunir');
   await second.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
   expect(second.screen.queryByText(/^Votre compte est déconnecté/)).toBeNull();
   await expect.poll(() => second.app.service(activeClass).activeClassNotifier.value?.name).toBe('CM1 A');
@@ -110,7 +113,10 @@ test('signing out tells what could not be sent; it leaves when the teacher conne
   const online = backend.trouble.begin(unreachable, 'POST /sync/operations');
   openDevices(phone);
   await phone.tap('Déconnecter cet appareil');
-  await phone.tap('Déconnecter');
+  await phone.tap('Créer un code'); // of the dialog: no other phone has the account yet
+  await phone.screen.findByText(/^[A-Z0-9]{4}-[A-Z0-9]{4}$/);
+  await phone.tap('Déconnecter cet appareil');
+  await phone.tap('Déconnecter quand même');
   await phone.screen.findByText(/^Pas encore envoyé .* : 1 école ; 1 fiche de la maternelle\. Cela reste enregistré/);
   await phone.tap('Déconnecter quand même');
   await phone.screen.findByText(/^Cet appareil est déconnecté/);

@@ -58,22 +58,26 @@ export function useAccountDevices() {
     }
   };
 
+  const createCode = () =>
+    runAccountAction(async () => {
+      setCode(await service.createLinkCode());
+      return { ...state!, linkPending: true };
+    });
+
   return {
     ...{ state, busy, failure, join, load: retry },
     /** None once it was used or is too old. */
     code: shownCode,
     switchSession: async () => {
       if (!state) return;
-      const changed = state.ici ? await confirmSignOut(app, screen) : await connectThisDevice(app, screen, state);
+      const changed = state.ici
+        ? await confirmSignOut(app, screen, createCode)
+        : await connectThisDevice(app, screen, state);
       if (!changed) return;
       show({ ...state, ici: !state.ici, deconnecteIci: state.ici, ailleurs: false });
       void retry();
     },
-    createCode: () =>
-      runAccountAction(async () => {
-        setCode(await service.createLinkCode());
-        return { ...state!, linkPending: true };
-      }),
+    createCode,
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {

@@ -177,11 +177,11 @@ test('corrections of the customer service are settled field by field; that of th
   const [id] = account(backend);
   backend.data.transaction(() => writeProfile(backend.data, id, { iepp: 'Plateau', ecole: 'EPP Plateau 1' }));
   phone.phone.offline = false;
-  await screen.findByText(/^Le service client a corrigé 2 informations que vous aviez aussi modifiées/);
+  await screen.findByText(/^Votre compte a 2 autres informations que ce téléphone/);
   await phone.tap('Choisir');
   await phone.tap('Garder ma saisie : Cocody');
   await expect.poll(() => screen.queryByTestId('conflit-iepp')).toBeNull();
-  await phone.tap('Prendre la correction : EPP Plateau 1');
+  await phone.tap('Prendre celle du compte : EPP Plateau 1');
   await screen.findByText(/^Profil transmis le /);
   expect(account(backend)[1].profile).toMatchObject({ iepp: 'Cocody', ecole: 'EPP Plateau 1' });
   expect(phone.app.service(activeSchool).current.value?.nom).toBe('EPP Plateau 1');

@@ -2,6 +2,7 @@ import { LogIn, LogOut } from 'lucide';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { oneMoreRun } from '../../core/oneMoreRun';
+import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { useRoute } from '../../ui/navigator';
 import { account, confirmSignOut, connectThisDevice, type AccountState } from '../account';
@@ -47,7 +48,8 @@ export function AccountRow() {
       }
       onTap={async () => {
         const { ici } = state ?? (await ask());
-        if (ici && (await confirmSignOut(app, screen))) void load();
+        const openDevices = () => void app.navigator.open(routes.accountDevices);
+        if (ici && (await confirmSignOut(app, screen, openDevices))) void load();
       }}
       testId="ligne_connexion_compte"
     />

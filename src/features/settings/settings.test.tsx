@@ -83,7 +83,7 @@ test('the export is a file with every school as the backend has it, or none at a
 test('the account is closed and opened again on this phone', async () => {
   const { app, screen, tap } = await openSettings();
   await tap('Pour continuer sur votre autre appareil');
-  await tap('Déconnecter');
+  await tap('Déconnecter quand même');
   await screen.findByText('Vous vous êtes déconnecté ici');
   expect(app.session.accountDisconnected.value).toBe(true);
   await tap('Connecter cet appareil');
@@ -101,5 +101,5 @@ test('where the account has not answered yet, the tap that signs out asks it, an
   await screen.findByText(/^Pas de connexion au serveur. Réessayez/);
   answers();
   await tap(/^Déconnecter cet appareil/);
-  expect(await screen.findByText('Déconnecter cet appareil ?')).toBeTruthy();
+  expect(await screen.findByText('Changez-vous de téléphone ?')).toBeTruthy();
 });

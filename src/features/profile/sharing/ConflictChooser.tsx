@@ -30,8 +30,8 @@ export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConf
   return (
     <div className={css.chooser}>
       <p>
-        Le service client a corrigé des informations que vous aviez aussi modifiées. Choisissez, pour chacune, la valeur
-        à garder.
+        Votre compte a d'autres informations que ce téléphone : un autre téléphone ou le service client les a changées.
+        Choisissez, pour chacune, la valeur à garder ici.
       </p>
       {left.map((conflict) => (
         <section key={conflict.fieldKey} className={css.conflict} data-testid={`conflit-${conflict.fieldKey}`}>
@@ -43,7 +43,7 @@ export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConf
           />
           <TextButton
             look="filled"
-            label={`Prendre la correction : ${conflict.administration || '(vide)'}`}
+            label={`Prendre celle du compte : ${conflict.administration || '(vide)'}`}
             onTap={() => choose(conflict, 'ADMINISTRATION')}
           />
         </section>

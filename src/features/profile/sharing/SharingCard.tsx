@@ -48,7 +48,7 @@ function sharingText({ state, lastSync, message, conflictCount: count }: Profile
     case 'synchronise':
       return `Profil transmis le ${when}.`;
     case 'conflit':
-      return `Le service client a corrigé ${count === 1 ? 'une information' : `${count} informations`} que vous aviez aussi modifiée${count > 1 ? 's' : ''} : choisissez la valeur à garder.`;
+      return `Votre compte a ${count === 1 ? 'une autre information' : `${count} autres informations`} que ce téléphone : choisissez la valeur à garder.`;
     case 'erreur':
       return `Transmission refusée par le serveur${reason}. Nouvel essai automatique.`;
   }

@@ -62,7 +62,7 @@ test.each<[string, Case]>([
     base: base === undefined ? undefined : { iepp: base },
     choices: choice ? { iepp: choice } : {},
   });
-  const nothing = { send: {}, apply: {}, conflicts: {}, resolutions: [] };
+  const nothing = { send: {}, apply: {}, conflicts: {}, resolutions: [], kept: {} };
   expect(merge).toEqual({ ...nothing, ...expected, base: texts({ iepp: agreed }) });
 });
 
@@ -76,4 +76,18 @@ test("a correction of the school's name is asked for: the classes are in that sc
   const sides = { phone: texts({ ecole: 'EPP 1' }), account: texts({ ecole: 'EPP 2' }), choices: {} };
   const { conflicts, apply: applied } = mergeProfiles({ ...sides, base: { ecole: 'EPP 1' } });
   expect([conflicts, applied]).toEqual([{ ecole: { telephone: 'EPP 1', administration: 'EPP 2' } }, {}]);
+});
+
+test('a name never passes from one phone to another unasked, and both stay where the teacher keeps theirs', () => {
+  const [salif, awa] = [texts({ nom_prenoms: 'TRAORE Salif' }), texts({ nom_prenoms: 'KOFFI Awa' })];
+  const asked = { telephone: 'TRAORE Salif', administration: 'KOFFI Awa' };
+  const merge = (sides: Partial<Parameters<typeof mergeProfiles>[0]>) =>
+    mergeProfiles({ phone: salif, account: awa, base: undefined, choices: {}, ...sides });
+  for (const base of [undefined, salif]) expect(merge({ base }).conflicts).toEqual({ nom_prenoms: asked });
+  const kept = merge({ choices: { nom_prenoms: { choix: 'TELEPHONE', ...asked } } });
+  const later = merge(kept);
+  for (const { send: sent, conflicts } of [kept, later]) expect([sent, conflicts]).toEqual([{}, {}]);
+  expect(merge({ ...later, phone: texts({ nom_prenoms: 'TRAORÉ Salif' }) }).send).toEqual({
+    nom_prenoms: 'TRAORÉ Salif',
+  });
 });

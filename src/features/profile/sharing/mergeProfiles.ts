@@ -4,7 +4,7 @@ import { isRequired, sharedProfileKeys, type SharedKey } from '../../../data/tea
 export type SharedTexts = Readonly<Record<SharedKey, string>>;
 export type SomeTexts = Partial<Record<SharedKey, string>>;
 
-/** A field that the teacher and the customer service have both changed: what each has written. */
+/** A field that this phone and the account, which other phones and the customer service write too, have differently. */
 export interface Conflict {
   readonly telephone: string;
   readonly administration: string;
@@ -22,6 +22,8 @@ interface Sides {
   readonly account: SharedTexts;
   /** What both agreed on last; nothing before the first exchange. */
   readonly base: SomeTexts | undefined;
+  /** What the teacher has kept here since, although the account has another text. */
+  readonly kept?: SomeTexts | undefined;
   readonly choices: Partial<Record<SharedKey, Choice>>;
 }
 export interface Merge {
@@ -29,19 +31,21 @@ export interface Merge {
   readonly apply: SomeTexts;
   readonly conflicts: Partial<Record<SharedKey, Conflict>>;
   readonly resolutions: readonly Resolution[];
-  /** What both agree on once all this is done. */
+  /** What both agree on once all this is done; of what is `kept`, the account's side. */
   readonly base: SharedTexts;
+  readonly kept: SomeTexts;
 }
 
 /**
  * Field by field: whoever changed it alone is followed, and where both did, the teacher chooses. An account that has lost
  * what the application cannot do without gets it back.
  */
-export function mergeProfiles({ phone, account, base: agreed, choices }: Sides): Merge {
+export function mergeProfiles({ phone, account, base: agreed, kept: keptBefore = {}, choices }: Sides): Merge {
   const send: SomeTexts = {};
   const apply: SomeTexts = {};
   const conflicts: Merge['conflicts'] = {};
   const resolutions: Resolution[] = [];
+  const kept: SomeTexts = {};
   const base = {} as Record<SharedKey, string>;
 
   for (const key of sharedProfileKeys) {
@@ -49,7 +53,11 @@ export function mergeProfiles({ phone, account, base: agreed, choices }: Sides):
     // Before the first exchange nobody can tell which of two texts is the newer one.
     const before = agreed ? collapseSpaces(agreed[key]) : here && there ? undefined : '';
     const answered = choice && collapseSpaces(choice.administration) === there;
-    if (answered && choice.choix === 'TELEPHONE') {
+    const isKept = answered ? choice.choix === 'TELEPHONE' : there === before && keptBefore[key] === here;
+    if (personal.includes(key) && isKept && here !== there) {
+      kept[key] = here;
+      base[key] = there;
+    } else if (answered && choice.choix === 'TELEPHONE') {
       resolutions.push({ champ: key, choix: 'TELEPHONE' });
       send[key] = base[key] = here;
     } else if (answered) {
@@ -59,15 +67,17 @@ export function mergeProfiles({ phone, account, base: agreed, choices }: Sides):
       base[key] = there;
     } else if (there === before || (!there && isRequired(key))) {
       send[key] = base[key] = here;
-    } else if (here === before && !(key === schoolKey && here)) {
+    } else if (here === before && !(askedFor.includes(key) && here)) {
       apply[key] = base[key] = there;
     } else {
       conflicts[key] = { telephone: here, administration: there };
       base[key] = before ?? '';
     }
   }
-  return { send, apply, conflicts, resolutions, base };
+  return { send, apply, conflicts, resolutions, base, kept };
 }
 
-/** It also names the school of the teacher's classes: a correction never takes its place without being asked for. */
-const schoolKey: SharedKey = 'ecole';
+/** They head the papers that this phone prints. Whoever stands in for a colleague has joined the same account: both stay. */
+const personal: readonly SharedKey[] = ['nom_prenoms', 'contact'];
+/** The school also names that of the classes: another text takes the place of these only once the teacher has chosen it. */
+const askedFor: readonly SharedKey[] = [...personal, 'ecole'];

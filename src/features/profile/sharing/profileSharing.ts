@@ -104,7 +104,7 @@ class ProfileSharing {
     await written;
   }
 
-  /** Does nothing where the customer service has corrected the field again since the teacher saw it. */
+  /** Does nothing where the account has got another text since the teacher saw it. */
   async recordConflictChoice({ fieldKey: key, ...seen }: PendingConflict, choix: Choice['choix']): Promise<void> {
     const conflict = this.#memory.conflicts[key];
     if (conflict?.administration !== seen.administration) return;
@@ -197,7 +197,7 @@ class ProfileSharing {
     return (
       lastExchange !== undefined &&
       this.#isWithin(hour, lastExchange) &&
-      sharedProfileKeys.every((key) => here[key] === collapseSpaces(base?.champs[key]))
+      sharedProfileKeys.every((key) => here[key] === collapseSpaces(base?.gardes?.[key] ?? base?.champs[key]))
     );
   }
 
@@ -208,7 +208,13 @@ class ProfileSharing {
     if (await this.#isWithdrawn(received.decision)) return true;
     const base = memory.base?.device_id === device && memory.base.compte_id === received.id ? memory.base : undefined;
     const [phone, choices] = [this.#phoneTexts(), memory.choices];
-    const merge = mergeProfiles({ phone, account: collapsed(received.texts), base: base?.champs, choices });
+    const merge = mergeProfiles({
+      phone,
+      account: collapsed(received.texts),
+      base: base?.champs,
+      kept: base?.gardes,
+      choices,
+    });
     let { version } = received;
     let agreed = merge.base;
 
@@ -242,6 +248,7 @@ class ProfileSharing {
       compte_id: received.id,
       version,
       champs: eachKey((key) => (isChanged(key) ? phone[key] : agreed[key])),
+      gardes: merge.kept,
       synchronise_le: this.#now(),
     });
     return true;

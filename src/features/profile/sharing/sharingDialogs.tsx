@@ -73,7 +73,7 @@ const conditions: readonly (readonly [string, string])[] = [
   ],
   [
     'Les corrections',
-    "Ce que vous modifiez dans « Mon profil » est envoyé automatiquement. Une correction du service client s'affiche sur ce téléphone. Si vous avez modifié la même information, les deux valeurs vous sont montrées et vous choisissez.",
+    "Ce que vous modifiez dans « Mon profil » est envoyé automatiquement. Une correction du service client s'affiche sur ce téléphone. Si vous avez modifié la même information, ou s'il s'agit de votre nom ou de votre école, les deux valeurs vous sont montrées et vous choisissez.",
   ],
   [
     'Ce qui est vérifié',

@@ -1,6 +1,6 @@
 import { AppError } from '../../../core/errors';
 import { safeParse } from '../../../core/safeParse';
-import { isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, readJsonMap, textOf, versionIn, type JsonMap } from '../../../data/json';
 import type { Preferences } from '../../../platform/platform';
 import { sharedProfileKeys, type SharedKey } from '../../../data/teacherProfile';
 import type { Choice, Conflict, SharedTexts, SomeTexts } from './mergeProfiles';
@@ -21,6 +21,8 @@ export interface SharingBase {
   readonly compte_id: string;
   readonly version: number;
   readonly champs: SharedTexts;
+  /** What the teacher has kept on this phone although the account has another text. */
+  readonly gardes?: SomeTexts;
   readonly synchronise_le: string;
 }
 
@@ -72,6 +74,7 @@ export class SharingMemory {
       compte_id: textOf(stored['compte_id']) ?? '',
       version: versionIn(stored['version']),
       champs: textsOf(fields),
+      gardes: textsOf(mapIn(stored['gardes'])),
       synchronise_le: textOf(stored['synchronise_le']) ?? '',
     };
   }

@@ -1,6 +1,8 @@
 import { lateFailureText } from '../../core/failureMessages';
 import { counted } from '../../core/numbers';
 import type { App } from '../../app';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { Dialog } from '../../ui/Dialog';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import type { useRoute } from '../../ui/navigator';
@@ -9,20 +11,34 @@ import { account, type AccountState, type SignOutOutcome } from './account';
 
 type Screen = ReturnType<typeof useRoute>;
 
-/** Asks, sends what waits, and signs this phone out. True when it was; the screen then reads the account again. */
-export async function confirmSignOut(app: App, screen: Screen): Promise<boolean> {
+/**
+ * Asks, sends what waits, and signs this phone out. True when it was; the screen then reads the account again. Whoever
+ * has no other phone is first led to the code that opens the next one: `createCode`.
+ */
+export async function confirmSignOut(app: App, screen: Screen, createCode: () => unknown): Promise<boolean> {
   const { navigator } = app;
   const isShown = () => navigator.isOpen(screen.id);
-  const late = (outcome: SignOutOutcome) => navigator.showTimedMessage(outcomeText(outcome));
+  const textOf = (outcome: SignOutOutcome) =>
+    outcome.state === 'deconnecte' && isAlone
+      ? 'Cet appareil est déconnecté. « Connecter cet appareil » rouvre votre compte ici.'
+      : outcomeText(outcome);
+  const late = (outcome: SignOutOutcome) => navigator.showTimedMessage(textOf(outcome));
   const release = (force: boolean) =>
     runWithProgress(navigator, () => app.service(account).releaseSession({ force }), { late });
 
-  const agreed = await confirm(navigator, {
-    title: 'Déconnecter cet appareil ?',
-    text: "Vos modifications vont d'abord être envoyées au serveur. Vous pourrez ensuite choisir « Connecter » sur votre autre appareil.",
-    yes: 'Déconnecter',
-  });
-  if (!agreed || !isShown()) return false;
+  const isAlone = !app.service(account).hasOtherPhones();
+  const answer = isAlone
+    ? await navigator.show<true | 'code'>(<OnlyPhoneDialog />)
+    : await confirm(navigator, {
+        title: 'Déconnecter cet appareil ?',
+        text: "Vos modifications vont d'abord être envoyées au serveur. Vous pourrez ensuite choisir « Connecter » sur votre autre appareil.",
+        yes: 'Déconnecter',
+      });
+  if (!answer || !isShown()) return false;
+  if (answer === 'code') {
+    createCode();
+    return false;
+  }
   let outcome = await release(false);
   if (outcome?.state === 'modificationsEnAttente') {
     const anyway =
@@ -36,9 +52,23 @@ export async function confirmSignOut(app: App, screen: Screen): Promise<boolean>
     outcome = await release(true);
   }
   if (!outcome || !isShown()) return false;
-  screen.showTimedMessage(outcomeText(outcome));
+  screen.showTimedMessage(textOf(outcome));
   return outcome.state !== 'refus';
 }
+
+const OnlyPhoneDialog = () => (
+  <Dialog
+    title="Changez-vous de téléphone ?"
+    text="Votre compte n'est que sur ce téléphone. Pour retrouver vos classes et vos notes sur un autre, créez d'abord un code ici : après la vente ou une réinitialisation, ce n'est plus possible."
+    actions={
+      <>
+        <AnswerButton label="Annuler" />
+        <AnswerButton label="Déconnecter quand même" answer />
+        <AnswerButton label="Créer un code" answer="code" look="filled" />
+      </>
+    }
+  />
+);
 
 function outcomeText(outcome: SignOutOutcome): string {
   if (outcome.state === 'refus') return outcome.message || 'Déconnexion impossible pour le moment.';
@@ -50,19 +80,22 @@ function outcomeText(outcome: SignOutOutcome): string {
 const staysBehindText = (left: readonly string[]): string =>
   `Pas encore envoyé (connexion absente ou modification à vérifier dans « Synchronisation ») : ${left.join(' ; ')}. Cela reste enregistré sur cet appareil et partira quand vous vous reconnecterez ici, mais votre autre appareil ne le verra pas d'ici là.`;
 
-/** Two accounts become one for good: whoever already has classes here is told which ones the other phone will have too. */
+/** Two accounts become one for good: whoever has classes here is told which ones the other phone will have too. */
 export async function confirmJoining(app: App): Promise<boolean> {
   const { entries } = await app.service(classHub).classes();
-  if (entries.length === 0) return true;
   const named = entries
     .slice(0, 3)
     .map((entry) => `« ${classDisplayName(entry)} » et ses ${counted(pupilCountOf(entry), 'élève')}`);
   const more = entries.length - named.length;
   const classes = [...named, ...(more > 0 ? [counted(more, 'autre classe')] : [])].join(', ');
+  const shared =
+    entries.length > 0
+      ? `L'autre téléphone aura aussi les classes de celui-ci (${classes}), et celui-ci les siennes.`
+      : "Ce téléphone aura toutes les classes de l'autre, avec leurs notes, et chacun verra ce que l'autre y change.";
   return confirm(app.navigator, {
-    title: 'Réunir les classes des deux téléphones ?',
-    text: `L'autre téléphone aura aussi les classes de celui-ci (${classes}), et celui-ci les siennes. Faites-le seulement si les deux téléphones sont à vous.`,
-    yes: 'Réunir',
+    title: 'Les deux téléphones sont-ils à vous ?',
+    text: `${shared} On ne peut plus les séparer ensuite.`,
+    yes: 'Oui, réunir',
   });
 }
 
