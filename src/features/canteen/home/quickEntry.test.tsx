@@ -46,14 +46,21 @@ test("today's diners are recorded once, whatever was there", async () => {
   expect(kept()).toEqual([{ date: '2026-10-07', t: null }]);
 });
 
+test('a month that was closed too early still takes its diners', async () => {
+  const { app, enter, told, kept } = await startOn('2026-10-06');
+  await saveCanteenReport(app, closeAndOpenNextMonth(newCanteenReport('2026-10-05')));
+  await enter('149');
+  await told("Cantine : 149 rationnaires enregistrés pour aujourd'hui.");
+  expect(kept()).toEqual([{ date: '2026-10-06', t: 149 }]);
+});
+
 test.each([
   ['2026-10-10', 'Pas de cantine le week-end. Ouvrez la Cantine pour saisir un autre jour.'],
-  ['2026-10-05', "Le rapport de ce mois est clôturé : la saisie n'est plus possible."],
   ['2026-12-01', "Le rapport de ce mois n'est pas encore commencé : ouvrez la Cantine pour le démarrer."],
 ])('on %s: %s', async (today, message) => {
   const { app, screen } = await startOn(today);
   const begun = newCanteenReport('2026-10-05');
-  await saveCanteenReport(app, message.includes('clôturé') ? closeAndOpenNextMonth(begun) : begun);
+  await saveCanteenReport(app, begun);
   await quickCanteenEntry(app);
   await screen.findByText(message);
   expect(screen.queryByTestId('cantine_rapide_rationnaires')).toBeNull();

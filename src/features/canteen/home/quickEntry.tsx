@@ -26,7 +26,6 @@ export async function quickCanteenEntry(app: App): Promise<void> {
     tell("Le rapport de ce mois n'est pas encore commencé : ouvrez la Cantine pour le démarrer.");
     return openCanteen();
   }
-  if (month.clos) return tell("Le rapport de ce mois est clôturé : la saisie n'est plus possible.");
   if (weekday(today) > 5) return tell('Pas de cantine le week-end. Ouvrez la Cantine pour saisir un autre jour.');
 
   const diners = month.jours.find(({ date }) => date === today)?.t;

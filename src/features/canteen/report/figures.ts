@@ -15,5 +15,8 @@ export function formatCanteenNumber(value: number | null | undefined): string {
   return `${rounded < 0 ? '-' : ''}${groupThousands(digits)}`;
 }
 
-/** A number as people write it: `1 250,5`, whatever the blank. */
-export const parseLenientNumber = (text: string): number | undefined => readNumber(text.replace(/\s/g, ''));
+/** A number as people write it: `1 250,5`, whatever the blank; `1.500` is one thousand five hundred, `0.150` is less than 1. */
+export function parseLenientNumber(text: string): number | undefined {
+  const typed = text.replace(/\s/g, '').replace(/[.,]+$/, '');
+  return readNumber(/^-?[1-9]\d{0,2}(\.\d{3})+(,\d+)?$/.test(typed) ? typed.replaceAll('.', '') : typed);
+}

@@ -1,14 +1,25 @@
 import { expect, test } from 'vitest';
 import { computeCanteenMonth, shortageRows } from './canteenMonth';
-import { defaultParameters, emptyCanteenMonth, emptyStockLine, type CanteenMonth } from './canteenReport';
+import {
+  defaultParameters,
+  emptyCanteenMonth,
+  emptyStockLine,
+  type CanteenDay,
+  type CanteenMonth,
+} from './canteenReport';
 import { exampleCanteenReport, exampleMonth } from './exampleReport';
 import { formatCanteenNumber, parseLenientNumber } from './figures';
 import {
   closeAndOpenNextMonth,
+  closingDoubts,
+  dayToAdd,
   generateSchoolDays,
+  monthBefore,
   newCanteenReport,
   openCanteenMonth,
   withCorrectionsCarried,
+  withDateOf,
+  withoutDaysOff,
   withParameters,
   withoutExample,
 } from './months';
@@ -116,9 +127,9 @@ test('a day without a date counts its meals and its money, and is not listed', (
 
 test('what a month ended with goes on into the next one, whatever was entered there before', () => {
   const march = { ...november, exemple: undefined } as unknown as CanteenMonth;
-  const isHoliday = (day: string) => day >= '2026-12-18';
+  const isDayOff = (day: string) => day >= '2026-12-18';
   const report = { ...example, months: { [exampleMonth]: march } };
-  const begun = openCanteenMonth(report, '2026-12', isHoliday);
+  const begun = openCanteenMonth(report, '2026-12', isDayOff);
   expect(begun.months['2026-12']!.jours.at(-1)!.date).toBe('2026-12-17');
   const diners = [{ date: '2026-12-01', t: 180 }];
   const months = { ...begun.months, '2026-12': { ...begun.months['2026-12']!, jours: diners } };
@@ -167,7 +178,77 @@ test('months begin with their class days', () => {
   expect(generateSchoolDays('2028-02').at(-1)).toEqual({ date: '2028-02-29', t: null });
   const report = openCanteenMonth(newCanteenReport('2027-03-15'), '2027-05');
   expect([Object.keys(report.months), report.current]).toEqual([['2027-03', '2027-05'], '2027-05']);
-  expect(openCanteenMonth(example, exampleMonth).months[exampleMonth]).toBe(november);
+  // the example makes way for the real month
+  const real = openCanteenMonth(example, exampleMonth).months[exampleMonth]!;
+  expect([real.exemple, real.jours.some(({ t }) => t !== null)]).toEqual([undefined, false]);
+});
+
+test('a stock goes on over months in which the canteen was closed', () => {
+  const isDayOff = (day: string) => day >= '2027-07-30' && day <= '2027-09-12';
+  const rice = { ...november.s3, riz: { u: 50, emb: 'Sac', total: 400 } };
+  const july = { ...newCanteenReport('2027-07-01', isDayOff) };
+  const fed = { ...july, months: { '2027-07': { ...july.months['2027-07']!, s3: rice } } };
+  const closed = closeAndOpenNextMonth(fed, isDayOff);
+  expect(closed.current).toBe('2027-09'); // August has no class days
+  expect(closed.months['2027-09']!.s2.riz.total).toBe(400);
+
+  // September was begun first, and July is only closed then
+  const begun = openCanteenMonth(fed, '2027-09', isDayOff);
+  expect([begun.months['2027-09']!.s2.riz.total, monthBefore(begun, '2027-09')]).toEqual([null, '2027-07']);
+  const late = closeAndOpenNextMonth({ ...begun, current: '2027-07' }, isDayOff);
+  expect(late.months['2027-09']!.s2.riz.total).toBe(400);
+
+  // nobody had opened October, nor November
+  const months = { ...late.months, '2027-09': { ...late.months['2027-09']!, clos: true } };
+  const december = openCanteenMonth({ ...late, months }, '2027-12', isDayOff);
+  expect(december.months['2027-12']!.s2.riz.total).toBe(400);
+});
+
+test('a date stands once in a month, whatever is added or corrected', () => {
+  const february = newCanteenReport('2027-02-02').months['2027-02']!.jours; // without holidays
+  const wednesday = dayToAdd(february, '2027-02')!;
+  expect(wednesday).toBe('2027-02-03');
+  const added = { date: wednesday, t: 149 };
+  const at = (days: readonly CanteenDay[], date: string) => days.filter((day) => day.date === date).map(({ t }) => t);
+  // typed on the new row, then put on its real date
+  const moved = withDateOf([...february, added], added, '2027-02-04');
+  expect([moved.length, at(moved, '2027-02-04')]).toEqual([february.length, [149]]);
+  // what is there is never replaced
+  const both = [...moved, added];
+  expect(withDateOf(both, added, '2027-02-04')).toBe(both);
+  expect(at(withDateOf(both, added, '2027-02-10'), '2027-02-10')).toEqual([149]);
+  // a class day keeps its row
+  const wrong = moved.find(({ date }) => date === '2027-02-04')!;
+  const right = withDateOf(moved, wrong, '2027-02-05');
+  expect([at(right, '2027-02-04'), at(right, '2027-02-05')]).toEqual([[null], [149]]);
+});
+
+test('days that the class has off since are gone, but for what was eaten, and for closed months', () => {
+  const report = newCanteenReport('2027-04-05');
+  const month = report.months['2027-04']!;
+  const jours = month.jours.map((day) => (day.date === '2027-04-23' ? { ...day, t: 150 } : day));
+  const isDayOff = (day: string) => day === '2027-04-22' || day === '2027-04-23';
+  const kept = (clos: boolean) => {
+    const months = withoutDaysOff({ ...report, months: { '2027-04': { ...month, jours, clos } } }, isDayOff).months;
+    return months['2027-04']!.jours.filter(({ date }) => isDayOff(date)).map(({ date }) => date.slice(8));
+  };
+  expect([kept(false), kept(true)]).toEqual([['23'], ['22', '23']]);
+  expect(withoutDaysOff(report, () => false)).toBe(report);
+});
+
+test('what can’t be right is named before a month is closed', () => {
+  const jours = ['02', '04', '05', '04'].map((day) => ({ date: `2027-02-${day}`, t: 149 }));
+  const month = {
+    ...emptyCanteenMonth,
+    jours: [...jours, { date: '2027-03-01', t: 149 }, { date: '2027-02-08', t: 1490 }],
+  };
+  expect(closingDoubts(month, '2027-02', '2027-02-08')).toEqual([
+    "Février n'est pas encore terminé.",
+    'Le 04/02 est inscrit deux fois.',
+    "Le 01/03 n'est pas un jour de février.",
+    '1\u00a0490 rationnaires le 08/02, bien plus que les autres jours.',
+  ]);
+  expect(closingDoubts({ ...month, jours: jours.slice(0, 3) }, '2027-02', '2027-03-01')).toEqual([]);
 });
 
 test('what was kept is read back, as far as it is not damaged', () => {
@@ -207,4 +288,6 @@ test('numbers are written and read as on paper', () => {
   const written = [22800, 1234.5, 0.2, 3, -12.5, -0.001, NaN, null].map(formatCanteenNumber);
   expect(written).toEqual(['22\u00a0800', '1\u00a0234,5', '0,2', '3', '-12,5', '0', '', '']);
   expect(['1\u00a0250,5', ' 6.25 ', '', 'Sac'].map(parseLenientNumber)).toEqual([1250.5, 6.25, undefined, undefined]);
+  const typed = ['1.500', '1.250,5', '0.150', '12,5,', '1.5', '-1.200', '12.3456'].map(parseLenientNumber);
+  expect(typed).toEqual([1500, 1250.5, 0.15, 12.5, 1.5, -1200, 12.3456]);
 });

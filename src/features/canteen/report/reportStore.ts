@@ -3,7 +3,7 @@ import { readJsonMap } from '../../../data/json';
 import { replaceText } from '../../../data/keptObject';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
-import { newCanteenReport, type IsHoliday } from './months';
+import { newCanteenReport, type IsDayOff } from './months';
 import { canteenReportFromJson, canteenReportToJson } from './storedReport';
 
 const key = 'cantine_rapport_v1';
@@ -11,11 +11,11 @@ const key = 'cantine_rapport_v1';
 export const notKept = 'Enregistrement impossible. Réessayez.';
 
 /** The report that this phone keeps, or a new one for this month; a new one is kept at its first change. */
-export function loadCanteenReport(app: App, isHoliday?: IsHoliday): CanteenMonthlyReport {
+export function loadCanteenReport(app: App, isDayOff?: IsDayOff): CanteenMonthlyReport {
   const kept = canteenReportFromJson(readJsonMap(app.platform.preferences.getText(key)));
   if (kept) return kept;
   const { drena, iepp, school } = app.service(teacherProfile).currentTeacherProfile.value;
-  return newCanteenReport(app.platform.clock.today(), isHoliday, { ...defaultHeader, drena, iepp, ecole: school });
+  return newCanteenReport(app.platform.clock.today(), isDayOff, { ...defaultHeader, drena, iepp, ecole: school });
 }
 
 export const keepsCanteenReport = ({ platform }: App): boolean => platform.preferences.getText(key) !== undefined;

@@ -1,7 +1,15 @@
 import { Trash2 } from 'lucide';
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { useApp } from '../../../app';
-import { shortDayMonth, weekday, weekdayNames, type YearMonth } from '../../../core/days';
+import {
+  addDays,
+  addMonths,
+  monthOfDay,
+  shortDayMonth,
+  weekday,
+  weekdayNames,
+  type YearMonth,
+} from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { pickDate } from '../../../ui/dates/pickers';
 import { IconButton } from '../../../ui/IconButton';
@@ -24,16 +32,21 @@ interface CanteenDayRowProps extends CanteenDayResult {
 /** One day of canteen. A keystroke draws its own row again, and those whose dish it changes. */
 export const CanteenDayRow = memo(function CanteenDayRow({ day, month, onChange, ...result }: CanteenDayRowProps) {
   const { navigator, platform } = useApp();
+  const row = useRef<HTMLDivElement>(null);
   const label = day.date ? dateLabel(day.date) : 'sans date';
   const pickCanteenDayDate = async () => {
-    const initial = safeParse(day.date) ? day.date : `${month}-01`;
-    const year = Number(initial.slice(0, 4));
-    const limits = { first: `${year - 1}-01-01`, last: `${year + 1}-12-31` };
+    const limits = { first: `${month}-01`, last: addDays(`${addMonths(month, 1)}-01`, -1) };
+    const initial = monthOfDay(day.date) === month && safeParse(day.date) ? day.date : limits.first;
     const date = await pickDate(navigator, { initial, ...limits, today: platform.clock.today() });
-    if (date) onChange(day, { date });
+    if (!date || date === day.date) return;
+    const listed = row.current?.parentElement?.querySelector<HTMLElement>(`[data-day="${date}"] input`);
+    onChange(day, { date });
+    if (!listed) return;
+    listed.focus();
+    navigator.showTimedMessage(`Le ${shortDayMonth(date)} est déjà dans la liste.`);
   };
   return (
-    <div className={css.row}>
+    <div className={css.row} ref={row} data-day={day.date}>
       <button
         type="button"
         className={css.date}

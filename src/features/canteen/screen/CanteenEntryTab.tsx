@@ -4,7 +4,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { useRoute } from '../../../ui/navigator';
 import type { CanteenDay } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import { nextDayToAdd } from '../report/months';
+import { dayToAdd, withDateOf } from '../report/months';
 import { fundsInWords } from '../report/reportExport';
 import { CanteenDayRow } from './CanteenDayRow';
 import type { CanteenTabProps } from './canteenBook';
@@ -22,6 +22,7 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
       changeMonth(({ jours }) => {
         place = jours.indexOf(day);
         if (place < 0) return {}; // its row is about to be drawn anew
+        if (changes?.date) return { jours: withDateOf(jours, day, changes.date) };
         return { jours: changes ? jours.with(place, { ...day, ...changes }) : jours.toSpliced(place, 1) };
       });
       if (changes || place < 0) return;
@@ -39,8 +40,11 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
     },
     [changeMonth, changeReport, current, showTimedMessage],
   );
-  const addDay = () =>
-    changeMonth(({ jours }) => ({ jours: [...jours, { date: nextDayToAdd(jours, report.current), t: null }] }));
+  const addDay = () => {
+    const date = dayToAdd(month.jours, current, book.isDayOff);
+    if (!date) return showTimedMessage('Tous les jours de ce mois sont déjà dans la liste.');
+    changeMonth(({ jours }) => ({ jours: [...jours, { date, t: null }] }));
+  };
   const funds = formatCanteenNumber(result.funds);
   return (
     <>

@@ -31,7 +31,7 @@ export function CanteenMonthBar({ book }: { book: CanteenBook }) {
       last: `${year + 2}-12-31`,
       today: platform.clock.today(),
     });
-    if (day) book.change((report) => openCanteenMonth(report, monthOfDay(day), book.isHoliday));
+    if (day) book.change((report) => openCanteenMonth(report, monthOfDay(day), book.isDayOff));
   };
 
   return (

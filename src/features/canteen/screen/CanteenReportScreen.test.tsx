@@ -42,7 +42,7 @@ test('diners and deliveries are typed, counted and kept', async () => {
   expect(field('t_2026-10-05').value).toBe('0');
   expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(13);
   tap('Ajouter un jour');
-  screen.getByRole('button', { name: 'ven. 23/10' });
+  screen.getByRole('button', { name: 'mer. 07/10' });
 
   tab('Stocks');
   screen.getByText('Tableau 2 · Stock au 30/09/26');
@@ -104,6 +104,22 @@ test('a month is closed at the second tap within five seconds, and stays open to
   tap('Ouvrir décembre');
   screen.getByText('DÉCEMBRE 2026');
   screen.getByText('Clôture du mois');
+});
+
+test('the example is only read, and the month of today can be begun in spite of it', async () => {
+  const { screen, phone, field, type, tap, tab, kept } = await openCanteen(example);
+  phone.clock.today = () => '2026-11-03';
+  expect(field('t_2026-11-03').closest('fieldset')!.disabled).toBe(true);
+  type('t_2026-11-03', '148');
+  tab('Stocks');
+  expect(field('s3_riz_total').closest('fieldset')!.disabled).toBe(true);
+  expect(kept().months['2026-11']!.jours[1]!.t).toBe(190);
+  tap('Commencer novembre');
+  tab('Saisie');
+  await expect.poll(() => field('t_2026-11-03').value).toBe('');
+  type('t_2026-11-03', '148');
+  expect(kept().months['2026-11']).toMatchObject({ s3: { riz: { total: null } } });
+  expect(screen.queryByText(/^Ceci est un exemple/)).toBeNull();
 });
 
 test('the report is exported once however often it is asked for, printed, sent and copied', async () => {

@@ -2,6 +2,7 @@ import { ChartColumn, Package, PencilLine, Settings } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { useNotifier } from '../../../ui/navigator';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { ModuleTabBar } from '../../../ui/pages/ModuleTabBar';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -18,11 +19,12 @@ import { CanteenStocksTab } from './CanteenStocksTab';
 import { PresentMonth } from './PresentMonth';
 
 const tabs = [
-  { label: 'Saisie', icon: PencilLine, Tab: CanteenEntryTab },
-  { label: 'Stocks', icon: Package, Tab: CanteenStocksTab },
-  { label: 'Résultats', icon: ChartColumn, Tab: CanteenResultsTab },
-  { label: 'Réglages', icon: Settings, Tab: CanteenSettingsTab },
+  { label: 'Saisie', icon: PencilLine, Tab: CanteenEntryTab, isEntered: true },
+  { label: 'Stocks', icon: Package, Tab: CanteenStocksTab, isEntered: true },
+  { label: 'Résultats', icon: ChartColumn, Tab: CanteenResultsTab, isEntered: false },
+  { label: 'Réglages', icon: Settings, Tab: CanteenSettingsTab, isEntered: false },
 ];
+const exampleText = 'Ceci est un exemple : ses chiffres sont inventés et ne se modifient pas.';
 
 /** « Cantine »: the month's diners and deliveries, what they give, and the official report. */
 export default function CanteenReportScreen() {
@@ -33,7 +35,7 @@ export default function CanteenReportScreen() {
   const report = useNotifier(book.report);
   const month = report.months[report.current]!;
   const result = computeCanteenMonth(parametersOf(report, report.current), month, report.current);
-  const { Tab } = tabs[selected]!;
+  const { Tab, isEntered } = tabs[selected]!;
   return (
     <Page
       contentKey={String(selected)}
@@ -47,7 +49,10 @@ export default function CanteenReportScreen() {
     >
       <div className={css.sections} data-testid={`cantine_section_${selected}`}>
         <PresentMonth book={book} report={report} />
-        <Tab book={book} report={report} month={month} result={result} onEnter={() => select(0)} />
+        {month.exemple && <NoticeCard tone="neutre" message={exampleText} />}
+        <fieldset className={css.tab} disabled={month.exemple && isEntered}>
+          <Tab book={book} report={report} month={month} result={result} onEnter={() => select(0)} />
+        </fieldset>
       </div>
     </Page>
   );
@@ -55,7 +60,7 @@ export default function CanteenReportScreen() {
 
 const help = [
   'Choisissez le mois du rapport, puis renseignez la position du stock au premier jour de cantine du mois.',
-  'Ajoutez chaque jour de cantine avec le nombre de rationnaires ; les quantités consommées sont calculées.',
+  'Notez le nombre de rationnaires à côté de chaque jour de cantine : les jours de classe sont déjà dans la liste. Les quantités consommées sont calculées.',
   'Quand le poisson ne suffit plus pour une journée, ce jour passe au haricot automatiquement.',
   "Imprimez le rapport en PDF ou partagez-le par WhatsApp. « Ouvrir l'exemple de novembre 2026 » montre un rapport rempli.",
 ];

@@ -43,7 +43,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
     book.change((known) => ({ ...known, months: { ...known.months, [exampleMonth]: example }, current: exampleMonth }));
     onEnter();
   };
-  const removeExample = () => book.change((known) => withoutExample(known, app.platform.clock.today(), book.isHoliday));
+  const removeExample = () => book.change((known) => withoutExample(known, app.platform.clock.today(), book.isDayOff));
   return (
     <>
       <CanteenSection title="En-tête du rapport">
@@ -160,7 +160,7 @@ function CyclePosition({ book, month, result, monthKey }: CyclePositionProps) {
         key={`${monthKey}_${cycleLength}`}
         outlined
         name={label}
-        disabled={cycleLength === 0}
+        disabled={cycleLength === 0 || month.exemple}
         options={cycleLength === 0 ? [{ value: 0, label: '—' }] : positions}
         value={positionIn(cycleLength, month.cycleStart)}
         onChange={(cycleStart) => book.changeMonth(() => ({ cycleStart }))}

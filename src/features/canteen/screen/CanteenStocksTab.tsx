@@ -1,9 +1,9 @@
-import { addMonths, frenchMonthName } from '../../../core/days';
+import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { canteenFoodstuffs, foodstuffName, type CanteenMonth } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import { carriedFrom, hasOpeningStock } from '../report/months';
+import { carriedFrom, hasOpeningStock, monthBefore } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
 import { Note, CanteenSection } from './CanteenSection';
@@ -50,10 +50,10 @@ export function CanteenStocksTab({ book, report, month, result }: CanteenTabProp
 
 /** Where Tableau 2 is not what the month before ended with. */
 function BeforeThisMonth({ report }: Pick<CanteenTabProps, 'report'>) {
-  const key = addMonths(report.current, -1);
-  const before = report.months[key];
+  const key = monthBefore(report, report.current);
   const month = report.months[report.current]!;
-  if (!before || before.exemple || month.exemple) return null;
+  if (!key || month.exemple) return null;
+  const before = report.months[key]!;
   const name = frenchMonthName(key);
   if (!before.clos)
     return hasOpeningStock(month) ? null : (

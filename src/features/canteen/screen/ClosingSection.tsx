@@ -5,8 +5,9 @@ import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { capitalizeFirst } from '../../../core/names';
 import { BigButton } from '../../../ui/BigButton';
+import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import type { CanteenMonthlyReport } from '../report/canteenReport';
-import { closeAndOpenNextMonth, hasOpeningStock, nextMonthKey } from '../report/months';
+import { closeAndOpenNextMonth, closingDoubts, hasOpeningStock, monthAfter } from '../report/months';
 import type { CanteenBook } from './canteenBook';
 import { Note, CanteenSection } from './CanteenSection';
 
@@ -17,7 +18,8 @@ interface ClosingSectionProps {
 }
 
 /** Closes the month at the second tap, because nothing opens it again. Give it the month as its key. */
-export function ClosingSection({ book, report: { months, current }, onClosed }: ClosingSectionProps) {
+export function ClosingSection({ book, report, onClosed }: ClosingSectionProps) {
+  const { months, current } = report;
   const { navigator, platform } = useApp();
   const [confirming, setConfirming] = useState(false);
   const askedAt = useRef(0);
@@ -25,11 +27,12 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
     () => (confirming ? platform.clock.after(5000, () => setConfirming(false)) : undefined),
     [confirming, platform],
   );
-  const next = nextMonthKey(current);
+  const next = monthAfter(report, current, book.isDayOff);
   const name = frenchMonthName(next);
   const begun = hasOpeningStock(months[next]);
+  const doubts = begun ? [] : closingDoubts(months[current]!, current, platform.clock.today());
   const closeMonthAction = () => {
-    const close = () => book.change((report) => closeAndOpenNextMonth(report, book.isHoliday));
+    const close = () => book.change((known) => closeAndOpenNextMonth(known, book.isDayOff));
     if (begun) return close();
     const now = platform.clock.now().getTime();
     if (!confirming) {
@@ -50,6 +53,9 @@ export function ClosingSection({ book, report: { months, current }, onClosed }: 
           : `Ouvre ${name} ${next.slice(0, 4)} : le Tableau 5 ${withDe(frenchMonthName(current))} devient son Tableau 2, et le cycle continue.`
       }
     >
+      {doubts.length > 0 && (
+        <NoticeCard tone="alerte" message={['À vérifier avant de clôturer :', ...doubts].join('\n')} />
+      )}
       <BigButton
         icon={begun ? ArrowRight : LockKeyhole}
         label={begun ? `Ouvrir ${name}` : `${confirming ? 'Confirmer : clôturer' : 'Clôturer'} et ouvrir ${name}`}

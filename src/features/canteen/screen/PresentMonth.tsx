@@ -11,7 +11,8 @@ import type { CanteenBook } from './canteenBook';
 /** Leads to the month of today, where its report was not begun. */
 export function PresentMonth({ book, report }: { book: CanteenBook; report: CanteenMonthlyReport }) {
   const key = monthOfDay(useApp().platform.clock.today());
-  if (report.months[key] || generateSchoolDays(key, book.isHoliday).length === 0) return null;
+  const known = report.months[key];
+  if ((known && !known.exemple) || generateSchoolDays(key, book.isDayOff).length === 0) return null;
   const name = frenchMonthName(key);
   return (
     <NoticeCard
@@ -22,7 +23,7 @@ export function PresentMonth({ book, report }: { book: CanteenBook; report: Cant
         <TextButton
           look="filled"
           label={`Commencer ${name}`}
-          onTap={() => book.change((known) => openCanteenMonth(known, key, book.isHoliday))}
+          onTap={() => book.change((known) => openCanteenMonth(known, key, book.isDayOff))}
         />
       }
     />

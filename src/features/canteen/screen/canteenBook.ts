@@ -1,9 +1,12 @@
 import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
 import { Notifier } from '../../../core/notifier';
-import { holidayOn, schoolCalendar, schoolYearForDate } from '../../calendar';
+import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
+import { classDays } from '../../calendar';
+import { activeClass } from '../../schools';
 import type { CanteenMonthResult } from '../report/canteenMonth';
 import type { CanteenMonth, CanteenMonthlyReport } from '../report/canteenReport';
-import { withCorrectionsCarried, type IsHoliday } from '../report/months';
+import { withCorrectionsCarried, withoutDaysOff, type IsDayOff } from '../report/months';
 import {
   keepsCanteenReport,
   loadCanteenReport,
@@ -19,11 +22,14 @@ type Edit = (report: CanteenMonthlyReport) => CanteenMonthlyReport;
  * may come after the screen was closed and opened again.
  */
 export function canteenBook(app: App) {
-  const isHoliday: IsHoliday = (day) => {
-    const year = schoolYearForDate(app.service(schoolCalendar).current(), day);
-    return year !== undefined && holidayOn(year, day) !== undefined;
+  const days = app.service(classDays);
+  /** The class whose register closes days for the canteen too, in its own year. */
+  const classOf = (day: Day) => {
+    const active = app.service(activeClass).activeClassNotifier.value;
+    return active && schoolYearOf(active.schoolYear) === schoolYearOfDay(day) ? active : undefined;
   };
-  const report = new Notifier(loadCanteenReport(app, isHoliday));
+  const isDayOff: IsDayOff = (day) => days.of(classOf(day)).value.closedBy(day) !== undefined;
+  const report = new Notifier(loadCanteenReport(app, isDayOff));
   const edited = (edit: Edit) => withCorrectionsCarried(report.value, edit(report.value));
   const change = (edit: Edit): void => {
     report.value = edited(edit);
@@ -32,12 +38,13 @@ export function canteenBook(app: App) {
   };
   return {
     report,
-    isHoliday,
+    isDayOff,
     change,
     /** Changes the month shown. */
     changeMonth: (edit: (month: CanteenMonth) => Partial<CanteenMonth>): void =>
       change(({ months, current, ...rest }) => {
         const month = months[current]!;
+        if (month.exemple) return { months, current, ...rest }; // it is only read
         return { ...rest, months: { ...months, [current]: { ...month, ...edit(month) } }, current };
       }),
     /** The same for a change that is given up where the phone refuses it; tells whether it was kept. */
@@ -47,9 +54,18 @@ export function canteenBook(app: App) {
       report.value = next;
       return true;
     },
-    /** Until something is entered, it is a report of this month and of the school that the profile names now. */
+    /**
+     * Until something is entered, it is a report of this month and of the school that the profile names now. Once the
+     * register is read, the days that it has closed since are gone.
+     */
     reopen(): void {
-      if (!keepsCanteenReport(app)) report.value = loadCanteenReport(app, isHoliday);
+      const follow = () => {
+        if (!keepsCanteenReport(app)) report.value = loadCanteenReport(app, isDayOff);
+        else if (withoutDaysOff(report.value, isDayOff) !== report.value)
+          change((known) => withoutDaysOff(known, isDayOff));
+      };
+      if (!keepsCanteenReport(app)) report.value = loadCanteenReport(app, isDayOff);
+      void days.read(classOf(app.platform.clock.today())).then(follow);
     },
   };
 }
