@@ -125,6 +125,18 @@ export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: re
   if (message?.startsWith('La modification précédente')) throw new Error(`${cle} was refused: ${message}`);
 }
 
+/** Where the backend's version was kept, no later change of the same place takes it back. */
+export function checkStaysDecided(dropped: Operation, later: readonly Operation[]): void {
+  const fieldsOf = ({ type, donnees }: Operation) =>
+    /^(enregistrer|effacer)_/.test(type)
+      ? ['all']
+      : Object.keys(written({ type, donnees: JSON.parse(donnees) as Fields }));
+  const fields = fieldsOf(dropped);
+  for (const change of later)
+    if (fieldsOf(change).some((field) => fields.includes(field)))
+      throw new Error(`${dropped.cle} comes back after the backend's version was kept: ${change.donnees}`);
+}
+
 /** Every edit was applied exactly once, unless the teacher dropped it. */
 export function checkEachEditOnce(edits: readonly Edit[], history: History): void {
   const byKey = new Map<string, Edit[]>();

@@ -59,24 +59,34 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
       return updateClass(api, place, { nom: values.text() });
     case 'year':
       return updateClass(api, place, { annee_scolaire: values.year() });
-    case 'pupil':
-      return updatePupil(api, at, student_id, { [dice.pick(pupilFields)!]: values.text() });
+    case 'pupil': {
+      const field = dice.pick(pupilFields)!;
+      return moreThanOnce(dice, () => updatePupil(api, at, student_id, { [field]: values.text() }));
+    }
     case 'blank': // the backend refuses it
       return updatePupil(api, at, student_id, { nom: ' ' });
     case 'trash':
       return (Number(pupil.retire) ? restorePupil : archivePupil)(api, at, student_id);
     case 'mark':
-      return saveMark(api, {
-        ...mark,
-        note_obtenue: values.mark(),
-        bareme: totals[mark.discipline],
-        seen: await shownMark(store, mark),
-      });
+      return moreThanOnce(dice, async () =>
+        saveMark(api, {
+          ...mark,
+          note_obtenue: values.mark(),
+          bareme: totals[mark.discipline],
+          seen: await shownMark(store, mark),
+        }),
+      );
     case 'erase':
       return eraseMark(api, { ...mark, seen: await shownMark(store, mark) });
     case 'comment':
       return saveComment(api, { ...mark, texte: values.text() });
   }
+}
+
+/** The teacher has second thoughts about one change in three. */
+async function moreThanOnce(dice: Dice, change: () => Promise<unknown>): Promise<void> {
+  do await change();
+  while (dice.below(3) === 0);
 }
 
 /** As the screens know it: that of the class. Nothing where the phone does not have the class. */

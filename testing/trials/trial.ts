@@ -15,6 +15,7 @@ import {
   checkEachEditOnce,
   checkNeverOlder,
   checkSameData,
+  checkStaysDecided,
   checkUnsentKept,
   checkWorthAsking,
   History,
@@ -160,13 +161,28 @@ class Trial {
     ]);
     this.#network.loseLateOnes(phone.name);
     const alsoGivenUp = await dependentsOf(store.db, operation);
+    const ofRecord = () =>
+      store.db.query<Operation>('SELECT * FROM operations WHERE cle = ? AND ordre > ?', [
+        operation.cle,
+        operation.ordre,
+      ]);
+    const later = await ofRecord();
     const insist = this.#dice.below(2) === 0;
     if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
     else await (insist && !last ? retryRefused : abandonRefused)(store, operation.op_id);
-    const left = await store.db.query('SELECT 1 FROM operations WHERE ordre = ?', [operation.ordre]);
-    if (left.length === 0)
+    const isThere = await store.db.query('SELECT 1 FROM operations WHERE ordre = ?', [operation.ordre]);
+    if (isThere.length === 0)
       for (const { ordre } of operation.etat === 'refusee' ? [operation, ...alsoGivenUp] : [operation])
         edits.find((edit) => edit.ordre === ordre)!.dropped = true;
+    const left = await ofRecord();
+    if (operation.etat === 'conflit' && !insist) checkStaysDecided(operation, left);
+    const now = new Map(left.map(({ ordre, donnees }) => [ordre, donnees]));
+    for (const { ordre, donnees } of later) {
+      const edit = edits.find((one) => one.ordre === ordre)!;
+      const kept = now.get(ordre);
+      if (kept === undefined) edit.dropped = true;
+      else if (kept !== donnees) edit.donnees = JSON.parse(kept) as Edit['donnees'];
+    }
     void phone.app.sync.requestSync();
   }
 

@@ -31,7 +31,7 @@ export interface Edit {
   readonly type: string;
   /** Without the year of marks. */
   readonly cle: string;
-  readonly donnees: Readonly<Record<string, unknown>>;
+  donnees: Readonly<Record<string, unknown>>;
   /** The teacher decided against it. */
   dropped: boolean;
 }

@@ -1,4 +1,4 @@
-import { decodeJsonMap, isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
+import { decodeJsonMap, isJsonMap, mapIn, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord, type StoredRecord } from './operationRecord';
@@ -19,15 +19,28 @@ export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
     return sendOver(store, id, versionIn(answer['version']), before?.op_id);
   });
 
-/** The change is dropped. Later changes of the record that still wait are laid over the backend's version. */
+/**
+ * The change is dropped, and with it what the later ones write in the same place: the teacher would find there what she has
+ * just decided against. Later changes of other fields are laid over the backend's version.
+ */
 export const keepServerVersion = (store: MainStore, id: string): Promise<void> =>
   decide(store, id, 'conflit', async (tx, operation) => {
     const { version, valeur } = answerOf(operation.reponse);
-    const others = await othersOf(tx, operation);
-    const writes = [
-      ...removeFromChain(operation, versionIn(version)),
-      ...applyServerVersion(store, operation, version, valeur, others.length === 0),
-    ];
+    const writes = removeFromChain(operation, versionIn(version));
+    const others: Operation[] = [];
+    let { apres_op } = operation;
+    for (const other of await othersOf(tx, operation)) {
+      const left = other.ordre < operation.ordre ? other : elsewhere(other, operation);
+      if (left) others.push(left);
+      else writes.push(...removeFromChain({ ...other, apres_op }, versionIn(version)));
+      if (left && other.ordre > operation.ordre) apres_op = left.op_id;
+      if (left && left !== other)
+        writes.push([
+          'UPDATE operations SET donnees = ?, reponse = ? WHERE op_id = ?',
+          [left.donnees, left.reponse, left.op_id],
+        ]);
+    }
+    writes.push(...applyServerVersion(store, operation, version, valeur, others.length === 0));
     const layered = ['modifier_eleve', 'modifier_ecole', 'modifier_classe'].includes(operation.type);
     if (others.length > 0 && layered && isJsonMap(valeur)) {
       const merged = others.reduce(layOver, valeur);
@@ -36,6 +49,34 @@ export const keepServerVersion = (store: MainStore, id: string): Promise<void> =
     }
     return writes;
   });
+
+/** What a later change of the record writes in other places than this one. */
+function elsewhere(later: Operation, dropped: Operation): Operation | undefined {
+  const fields = fieldsOf(dropped);
+  const own = fieldsOf(later);
+  if (!fields || !own) return undefined;
+  const kept = own.filter((name) => !fields.includes(name));
+  if (kept.length === own.length) return later;
+  if (kept.length === 0) return undefined;
+  const only = (map: unknown) =>
+    Object.fromEntries(Object.entries(mapIn(map)).filter(([name]) => !fields.includes(name)));
+  const change = readJsonMap(later.donnees)!;
+  const answer = readJsonMap(later.reponse);
+  return {
+    ...later,
+    donnees: JSON.stringify({ ...change, champs: only(change['champs']) }),
+    // what was seen there was never the backend's
+    reponse: answer && later.etat === 'en_attente' ? JSON.stringify({ valeur: only(answer['valeur']) }) : later.reponse,
+  };
+}
+
+/** The fields of the record that a change writes; nothing where it writes all of it, as a mark. */
+function fieldsOf({ type, donnees }: Operation): readonly string[] | undefined {
+  if (type === 'archiver_eleve' || type === 'restaurer_eleve') return ['active'];
+  if (type === 'effacer_note' || type.startsWith('enregistrer_')) return undefined;
+  const change = readJsonMap(donnees) ?? {};
+  return Object.keys(isJsonMap(change['champs']) ? change['champs'] : change);
+}
 
 const layOver = (record: JsonMap, { type, donnees }: Operation): JsonMap => {
   const fields = readJsonMap(donnees)?.['champs'];

@@ -1,5 +1,5 @@
 import { newOperationId } from '../../core/random';
-import { readJsonMap, textOf, versionIn, type JsonMap } from '../json';
+import { isJsonMap, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { PupilRecord } from '../records';
 import type { SqlExecutor, Statement } from '../sql';
 import type { MainStore } from './mainStore';
@@ -158,12 +158,36 @@ export interface BlockedOperation extends Operation {
   readonly description: string;
 }
 
-/** What waits for the teacher's decision, in its order. */
+/** What waits for the teacher's decision, in its order; a conflict with what the phone has there now. */
 export async function selectBlockedOperations(store: MainStore): Promise<BlockedOperation[]> {
-  const blocked = await store.db.query<Operation>("SELECT * FROM operations WHERE etat != 'en_attente' ORDER BY ordre");
-  return Promise.all(
-    blocked.map(async (operation) => ({ ...operation, description: await describeOperation(store, operation) })),
+  const rows = await store.db.query<Operation>(
+    `SELECT * FROM operations WHERE cle IN (SELECT cle FROM operations WHERE etat != 'en_attente') ORDER BY ordre`,
   );
+  return Promise.all(
+    rows
+      .filter(({ etat }) => etat !== 'en_attente')
+      .map(async (blocked) => {
+        const operation =
+          blocked.etat === 'conflit'
+            ? rows
+                .filter(({ cle, ordre }) => cle === blocked.cle && ordre > blocked.ordre)
+                .reduce(changedSince, blocked)
+            : blocked;
+        return { ...operation, description: await describeOperation(store, operation) };
+      }),
+  );
+}
+
+/** The change as a later one has left it: a mark or text is another one, a field has another value. */
+function changedSince(change: Operation, later: Operation): Operation {
+  if (/^(enregistrer|effacer)_/.test(change.type)) return { ...change, type: later.type, donnees: later.donnees };
+  const written = readJsonMap(change.donnees);
+  const [fields, now] = [written?.['champs'], readJsonMap(later.donnees)?.['champs']];
+  if (!isJsonMap(fields) || !isJsonMap(now)) return change;
+  const champs = Object.fromEntries(
+    Object.entries(fields).map(([name, value]) => [name, Object.hasOwn(now, name) ? now[name] : value]),
+  );
+  return { ...change, donnees: JSON.stringify({ ...written, champs }) };
 }
 
 /** One French line that tells the teacher which change it is. */

@@ -2,9 +2,10 @@ import { expect, test } from 'vitest';
 import { openStore } from '../../../testing/openStore';
 import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from './decisions';
 import { saveSchoolSnapshot } from './downloads';
-import { eraseMarkLocally, saveCommentLocally } from './markEdits';
+import { eraseMarkLocally, saveCommentLocally, saveMarkLocally } from './markEdits';
 import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
-import type { Operation } from './queue';
+import { selectBlockedOperations, type Operation } from './queue';
+import { readStoreSnapshot, readStoredClassMarks } from './reading';
 import { changeClassLocally, changeSchoolLocally, createClassLocally } from './schoolEdits';
 import { applySyncResults } from './syncResults';
 
@@ -214,4 +215,40 @@ test('a refused change goes again or is given up; what follows it still expects 
   expect(await store.db.query('SELECT etat_local, retire FROM classes WHERE classroom_id = ?', [born])).toEqual([
     { etat_local: 'synchronise', retire: 1 },
   ]);
+});
+
+test('what the teacher decides against does not come back with a later change of the same mark or field', async () => {
+  const { store, queue, first, second, third } = await threeChanges();
+  for (const id of [first, second, third]) await store.db.execute('DELETE FROM operations WHERE op_id = ?', [id]);
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { contacts: '0909' });
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { contacts: '0707', matricule: '7A' });
+  const place = { school_id: 'S1', classroom_id: 'C1', student_id: 'P1', annee_scolaire: year, niveau: 'CM2' };
+  const mark = { ...place, type_evaluation: 'Composition 1', discipline: 'Dictee', bareme: 20 };
+  for (const note_obtenue of [5, 6, 7]) await saveMarkLocally(store, { ...mark, note_obtenue });
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { contacts: '0808', sexe: 'M' });
+
+  const [field, , typed] = (await queue()).map(({ op_id }) => op_id);
+  await applySyncResults(store, [
+    { op_id: field, statut: 'CONFLIT', version: 9, valeur: { ...conflict.valeur, contacts: '01' } },
+    { op_id: typed, statut: 'CONFLIT', version: 3, valeur: { ...mark, note_obtenue: 9 } },
+  ]);
+  const asked = await selectBlockedOperations(store);
+  expect(asked.map(({ donnees }) => JSON.parse(donnees) as object)).toMatchObject([
+    { champs: { contacts: '0808' } },
+    { note_obtenue: 7 },
+  ]);
+  for (const { op_id } of asked) await keepServerVersion(store, op_id);
+  const left = await store.db.query<Operation>('SELECT * FROM operations ORDER BY ordre');
+  expect(left.map(({ donnees }) => (JSON.parse(donnees) as { champs: object }).champs)).toEqual([
+    { matricule: '7A' },
+    { sexe: 'M' },
+  ]);
+  expect(left.map(({ apres_op, version_attendue }) => [apres_op, version_attendue])).toEqual([
+    [null, 9],
+    [left[0]!.op_id, null],
+  ]);
+  const [pupil] = (await readStoreSnapshot(store, 'S1'))!.classes[0]!.eleves;
+  expect(pupil).toMatchObject({ contacts: '01', matricule: '7A', sexe: 'M' });
+  const [marks] = (await readStoredClassMarks(store, 'C1', year))!;
+  expect(marks.notes).toMatchObject([{ note_obtenue: 9 }]);
 });
