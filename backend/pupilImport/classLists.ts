@@ -1,8 +1,9 @@
+import type { Day } from '../../src/core/clock';
 import { normaliseSearchText } from '../../src/core/searchText';
 import { classIn } from './classNames';
 import { headsOf, headWithoutNames, type Head } from './heads';
 import { linesBelow, nameIn, type Line } from './lines';
-import { most, type Sheet } from './workbook';
+import { most, type Row, type Sheet } from './workbook';
 
 /** The class that a list is read for. */
 export interface SchoolClass {
@@ -20,11 +21,14 @@ export interface ClassList {
 }
 
 /** The lists of all sheets. Hidden ones are last year's, most often. */
-export function classLists(sheets: readonly Sheet[]): ClassList[] {
-  let tables = tablesIn(sheets);
-  for (const separator of [';', ','] as const)
-    if (tables.length === 0) tables = tablesIn(sheets.map((sheet) => takenApart(sheet, separator)));
-  if (tables.length === 0) tables = tablesIn(sheets, headWithoutNames);
+export function classLists(sheets: readonly Sheet[], today: Day): ClassList[] {
+  let tables: ReturnType<typeof tablesIn> = [];
+  for (const headsIn of [headsOf, headWithoutNames])
+    for (const separator of [undefined, ';', ','] as const)
+      if (tables.length === 0)
+        tables = tablesIn(separator ? sheets.map((sheet) => takenApart(sheet, separator)) : sheets, (rows) =>
+          headsIn(rows, today),
+        );
   const visible = tables.filter(({ sheet, lines }) => !sheet.isHidden && lines.length > 0);
   const shown = visible.length > 0 ? visible : tables;
   return shown.flatMap(({ sheet, heads, lines }): ClassList[] => {
@@ -48,7 +52,7 @@ export function classLists(sheets: readonly Sheet[]): ClassList[] {
   });
 }
 
-const tablesIn = (sheets: readonly Sheet[], headsIn = headsOf) =>
+const tablesIn = (sheets: readonly Sheet[], headsIn: (rows: readonly Row[]) => Head[]) =>
   sheets
     .map((sheet) => ({ sheet, heads: headsIn(sheet.rows) }))
     .filter(({ heads }) => heads.length > 0)

@@ -45,7 +45,8 @@ export const titleWords = (title: string): string[] =>
   // No title is longer.
   title.length > 80
     ? []
-    : normaliseSearchText(title.replace(/\([^()]*\)/g, ' '))
+    : // « SE-XE » may stand on two lines.
+      normaliseSearchText(title.replace(/\([^()]*\)/g, ' ').replace(/-\s/g, ''))
         .split(/[^a-z0-9]+/)
         .filter((word) => !/^(de|du|des|d|la|les|l|et|ou|\d*)$/.test(word))
         .map(singular);
@@ -67,7 +68,7 @@ const kinds: readonly (readonly [column: Column, groups: readonly string[], also
   ['contacts', [number, parent]],
   ['prenoms_parent', ['prenom', parent]],
   ['nom_parent', [parent], 'nom prenom complet identite'],
-  ['nom_et_prenoms', ['nom', 'prenom complet'], `${pupil} identite`],
+  ['nom_et_prenoms', ['nom', 'prenom complet'], `${pupil} identite garcon fille`],
   ['nom_et_prenoms', [`${pupil} identite`]],
   ['nom', ['nom'], `${pupil} identite famille`],
   ['prenoms', ['prenom'], `${pupil} identite`],

@@ -1,3 +1,4 @@
+import type { Day } from '../../src/core/clock';
 import { classIn } from './classNames';
 import { columnOf, titleWords, type Column } from './columns';
 import { columnOfCells, sexOf } from './contents';
@@ -27,14 +28,14 @@ const isNameTitle = (cell: Cell): boolean =>
   typeof cell === 'string' && /nom|l[eè]ve|enfant|apprenant|colier|identit/i.test(cell) && columnOf(cell) !== undefined;
 
 /** Each head of a sheet: some are repeated on every page, or stand above every class. */
-export function headsOf(rows: readonly Row[]): Head[] {
+export function headsOf(rows: readonly Row[], today: Day): Head[] {
   const named = new Set(
     rows.flatMap(({ cells }, place) => (cells.some(isNameTitle) ? [place] : [])).slice(0, mostHeads),
   );
-  const alone = rows.map((_, place) => (named.has(place) ? readHead(rows, place, place) : undefined));
+  const alone = rows.map((_, place) => (named.has(place) ? readHead(rows, today, place, place) : undefined));
   const found = rows.flatMap((_, place): Found[] => {
     const [above, own] = [alone[place - 1], alone[place]];
-    const both = place > 0 && (above || own) && readHead(rows, place - 1, place);
+    const both = place > 0 && (above || own) && readHead(rows, today, place - 1, place);
     if (both && both.known > Math.max(above?.known ?? 0, own?.known ?? 0)) return [both];
     return own && own.known > 0 ? [own] : [];
   });
@@ -50,10 +51,11 @@ export function headsOf(rows: readonly Row[]): Head[] {
 }
 
 /** Where no title is known: the rows below each other that hold names, with what stands above them. */
-export function headWithoutNames(rows: readonly Row[]): Head[] {
-  const width = Math.max(0, ...rows.map(({ cells }) => cells.length));
+export function headWithoutNames(rows: readonly Row[], today: Day): Head[] {
+  const early = rows.slice(0, 200);
+  const width = Math.max(0, ...early.map(({ cells }) => cells.length));
   const named = Array.from({ length: width }, (_, place) =>
-    rows.flatMap(({ cells }, at) => (isName(cells[place]) && sexOf(cells[place]) === undefined ? [at] : [])),
+    early.flatMap(({ cells }, at) => (isName(cells[place]) && sexOf(cells[place]) === undefined ? [at] : [])),
   );
   const most = Math.max(0, ...named.map(({ length }) => length));
   const place = named.findIndex(({ length }) => length >= 3 && length > 0.8 * most);
@@ -63,16 +65,31 @@ export function headWithoutNames(rows: readonly Row[]): Head[] {
   const shape = (at: number) => rows[at]!.cells.map((cell) => (/\d/.test(String(cell ?? '')) ? 1 : 0)).join('');
   const isTitle = shape(first) !== shape(first + 1) && shape(first + 1) === shape(first + 2);
   const body = isTitle ? first + 1 : first;
-  const cells = rows.slice(body).map((row) => row.cells[place]);
-  const names = new Map<number, Column>([[place, areWhole(cells) ? 'nom_et_prenoms' : 'nom']]);
-  if (!areWhole(cells)) names.set(place + 1, 'prenoms');
+  const names = namesAt(rows.slice(body), place);
   const titles = rows[body - 1]?.cells ?? [];
   // « GARÇONS » and « FILLES », or the classes, may be the only titles.
   for (const [other, { length }] of named.entries())
     if (other > place && length >= 3 && (sexOf(titles[other]) ?? classIn(String(titles[other] ?? ''))))
       names.set(other, 'nom_et_prenoms');
   const hasTitles = titles.filter(Boolean).length > 1;
-  return [readHead(rows, hasTitles ? body - 1 : body, body - 1, names)];
+  const head = readHead(rows, today, hasTitles ? body - 1 : body, body - 1, names);
+  // Any table has words beside each other, but neither a sex nor a number for each line.
+  return head.known > names.size || [...names.values()].includes('nom_et_prenoms') ? [head] : [];
+}
+
+/** Whole names, or surnames with first names beside them; nothing where the same words stand below each other. */
+function namesAt(rows: readonly Row[], place: number): Map<number, Column> {
+  const [cells, beside] = [place, place + 1].map((at) => rows.map((row) => row.cells[at]).filter(isName));
+  const areWholeNames = areWhole(cells!);
+  const names = rows.map((row) => `${row.cells[place]} ${areWholeNames ? '' : row.cells[place + 1]}`);
+  if (new Set(names).size < 0.8 * names.length) return new Map();
+  if (areWholeNames) return new Map([[place, 'nom_et_prenoms']]);
+  return beside!.length > cells!.length / 2
+    ? new Map([
+        [place, 'nom'],
+        [place + 1, 'prenoms'],
+      ])
+    : new Map();
 }
 
 /** « KOUASSI Aya », where « KOUASSI » has its first names beside it. */
@@ -80,7 +97,13 @@ const areWhole = (cells: readonly Cell[]): boolean =>
   cells.filter((cell) => / \S/.test(String(cell ?? ''))).length > cells.length / 2;
 
 /** One row, or two, of which the upper one may stand above several titles. */
-function readHead(rows: readonly Row[], start: number, last: number, names = new Map<number, Column>()): Found {
+function readHead(
+  rows: readonly Row[],
+  today: Day,
+  start: number,
+  last: number,
+  names = new Map<number, Column>(),
+): Found {
   const [upper = [], own = []] = [start < last ? start : -1, last].map((place) =>
     rows[place]?.cells.map((cell) => (typeof cell === 'string' ? cell : undefined)),
   );
@@ -99,7 +122,7 @@ function readHead(rows: readonly Row[], start: number, last: number, names = new
     if (names.has(place)) return names.get(place);
     if (column && column !== 'ordre') return column;
     const cells = cellsAt(place);
-    const seen = columnOfCells(titles[place], cells);
+    const seen = columnOfCells(titles[place], cells, today);
     if (seen && (seen === 'contacts' || !told.includes(seen))) return seen;
     // « Petits noms » beside surnames
     if (told[place - 1] === 'nom' && !told.includes('prenoms') && !areWhole(cellsAt(place - 1)))
@@ -156,6 +179,8 @@ const ofParent: { readonly [column in Column]?: Column } = {
   prenoms: 'prenoms_parent',
 };
 
+/** No page is broader. */
+const mostBeside = 10;
 function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
   const starts = [0];
   const given = columns.map((column, place) => {
@@ -168,7 +193,7 @@ function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
       (column === before.find(Boolean) || column in ofParent) &&
       (after.includes('nom') || after.some(isWholeName)) &&
       (after.includes('ordre') || (shared.length > 0 ? shared : before).every((each) => after.includes(each)));
-    if (isList) starts.push(place);
+    if (isList && starts.length < mostBeside) starts.push(place);
     return isList ? column : (ofParent[column] ?? column);
   });
   return starts.map((from, index) => ({ from, to: starts[index + 1] ?? Infinity, columns: given }));

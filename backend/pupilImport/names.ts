@@ -33,6 +33,7 @@ const tidyName = (text: string): string =>
     .name.replace(/^(n\s?°\s?)?\d+[\s.)°/–-]*/i, '')
     .replace(/\([^()]*\)?[\s,;/]*$/, '')
     .replace(/[\s,;:/–-]+$/, '')
+    .replace(/\s[–-]\s/g, ', ')
     .replace(elision, "$1'")
     .replace(/\S+/g, inCapitals);
 

@@ -108,6 +108,16 @@ test('a file that holds no class list is refused with what to do', async () => {
     [new TextEncoder().encode('Nom;Prénoms'), "n'est pas un classeur Excel"],
     [noise, 'trop volumineux'],
     [workbook([['Bonjour']]), 'Aucune colonne « Nom »'],
+    [
+      workbook([
+        ['Heures', 'LUNDI', 'MARDI'],
+        ['7h30', 'Lecture', 'Calcul'],
+        ['8h00', 'Grammaire', 'Géométrie'],
+        ['9h00', 'Histoire', 'Dessin'],
+        ['10h00', 'Chant', 'Sciences'],
+      ]),
+      'Aucune colonne « Nom »',
+    ],
     [workbook([titles]), 'aucun élève'],
     [importTemplate('CM1 A'), 'aucun élève'],
     [

@@ -274,6 +274,15 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ['YAO Aya F', 'KONÉ Issa M', 'BAMBA Ali M'],
   ],
   [
+    'payments and opinions, which look like birth dates and sexes',
+    [
+      ['Nom et prénoms', 'Date', 'Avis'],
+      ['YAO Aya', '14/09/2026', 'F'],
+      ['KONÉ Issa', '15/09/2026', 'M'],
+    ],
+    ['YAO Aya', 'KONÉ Issa'],
+  ],
+  [
     'boys and girls below titles of their own',
     [
       ['N°', 'Nom et prénoms'],

@@ -45,7 +45,7 @@ export function readPupilList(
   listName: string | null,
   today: Day,
 ): PupilList {
-  const lists = classLists(readWorkbook(bytes));
+  const lists = classLists(readWorkbook(bytes), today);
   if (lists.length === 0)
     throw new Refusal(
       'Aucune colonne « Nom » et « Prénoms » dans ce fichier. Recopiez la liste dans le modèle Excel, puis réessayez.',
