@@ -59,6 +59,22 @@ export async function readStoreSnapshot(store: MainStore, schoolId: string): Pro
   };
 }
 
+/** Whose a class is: the names of its school and school year, also once it lies in the trash. */
+export async function readPlaceNames(
+  store: MainStore,
+  classId: string,
+): Promise<{ readonly schoolName: string; readonly schoolYear: string } | undefined> {
+  const [row] = await store.db.query(
+    `SELECT classes.donnees AS class, ecoles.donnees AS school
+     FROM classes LEFT JOIN ecoles ON ecoles.school_id = classes.school_id WHERE classroom_id = ?`,
+    [classId],
+  );
+  if (!row) return undefined;
+  const schoolClass = decodeJsonMap<ClassRecord>(row['class']);
+  const school = decodeJsonMap<SchoolRecord>(row['school']);
+  return { schoolName: school.nom ?? '', schoolYear: schoolClass.annee_scolaire || school.annee_scolaire || '' };
+}
+
 export type SchoolWithDetails = readonly [school: SchoolRecord, tree: SchoolTree];
 
 /** Every school that was received whole, with the oldest time of the downloads. */

@@ -8,8 +8,7 @@ export {
   type SheetSource,
 } from './model/generation';
 export type { LessonSheet } from './model/sheet';
-export type { DocumentMark } from './documents/printedSheet';
 export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
-export { printedMark } from './requests/printedMark';
+export { documentMark } from './requests/documentMark';
 export { storedSheet } from './requests/storedSheet';
 export { sheetFileName } from './screen/fileName';

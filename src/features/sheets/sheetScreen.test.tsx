@@ -20,7 +20,7 @@ async function openSheet() {
   const store = await known.app.service(remediationRecords).open();
   const place = { school_id: 'S', classroom_id: 'C' };
   const record = await store.edit((records) => records.createRecord({ ...place, type: 'fiche', donnees: { contenu } }));
-  const source = phoneSheet(known.app, { store, recordId: record.id, mark: ['EPP Bétéville', '', ''] });
+  const source = phoneSheet(known.app, { store, recordId: record.id });
   const open = () => void known.app.navigator.open(routes.sheet, { source });
   open();
   await known.screen.findByText('FRANÇAIS CM1');

@@ -8,7 +8,6 @@ import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { teacherProfile } from '../../../data/teacherProfile';
 import { phoneSheet, storedSheet, type SheetSource } from '../../sheets';
 import type { TabProps } from '../home/tabs';
 import { dayText, textIn } from '../recordTexts';
@@ -31,11 +30,7 @@ export function SheetsTab({ home, state }: TabProps) {
       void home.loadSheets();
       await home.reloadKindergartenRecords();
     });
-  const openKept = (recordId: string) => {
-    const teacher = app.service(teacherProfile).currentTeacherProfile.value;
-    const mark = [current?.schoolName ?? '', current?.schoolYear ?? '', teacher.fullName] as const;
-    return open(phoneSheet(app, { store: state.store!, recordId, mark, validates: true }));
-  };
+  const openKept = (recordId: string) => open(phoneSheet(app, { store: state.store!, recordId, validates: true }));
 
   return (
     <>

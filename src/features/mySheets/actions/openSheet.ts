@@ -5,9 +5,8 @@ import type { PickedFile } from '../../../platform/platform';
 import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument, printDocument } from '../../documents';
-import { teacherProfile } from '../../../data/teacherProfile';
 import { findOfflineCopy, type ListedSheet, newestFile, sheetList } from '../../sheetCopies';
-import { phoneSheet, readPhoneSheet, sheetFileName, storedSheet, type DocumentMark } from '../../sheets';
+import { phoneSheet, readPhoneSheet, sheetFileName, storedSheet } from '../../sheets';
 
 const isOffline = (app: App): boolean => app.service(sheetList).state.value.offlineSince !== undefined;
 
@@ -28,13 +27,8 @@ export async function editSheet(app: App, { id }: ListedSheet): Promise<void> {
 
 async function openPhoneSheet(app: App, recordId: string): Promise<void> {
   const store = await app.service(remediationRecords).open();
-  const source = phoneSheet(app, { store, recordId, mark: markOf(app) });
+  const source = phoneSheet(app, { store, recordId });
   await app.navigator.open(routes.sheet, { source });
-}
-
-function markOf(app: App): DocumentMark {
-  const { school, schoolYear, fullName } = app.service(teacherProfile).currentTeacherProfile.value;
-  return [school, schoolYear, fullName];
 }
 
 export async function openAsPdf(app: App, sheet: ListedSheet): Promise<void> {
@@ -57,7 +51,7 @@ async function unsentPdf(app: App, id: string, level: ListedSheet['level']): Pro
   const record = await store.getRecord(id);
   if (!record || record.supprime || record.etat_local === 'synchronise') return undefined;
   const sheet = await readPhoneSheet(store, id);
-  const bytes = await phoneSheet(app, { store, recordId: id, mark: markOf(app) }).makeFile!('PDF', sheet);
+  const bytes = await phoneSheet(app, { store, recordId: id }).makeFile!('PDF', sheet);
   return { name: `${sheetFileName(sheet)}.pdf`, bytes };
 }
 

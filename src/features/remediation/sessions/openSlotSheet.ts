@@ -1,7 +1,6 @@
 import type { App } from '../../../app';
 import { routes } from '../../../routes';
 import { phoneSheet } from '../../sheets';
-import { documentMarkOf } from '../module/documentMark';
 import {
   createRecord,
   editRecords,
@@ -17,7 +16,7 @@ import { buildLibrarySessionSheet } from './sessionSheet';
 export async function openSlotSheet(app: App, context: ModuleContext, sessionId: string): Promise<void> {
   const recordId = await editRecords(context, (editing) => saveSlotSheet(editing, sessionId));
   const source = phoneSheet(app, {
-    ...{ store: context.store, recordId, mark: documentMarkOf(app, context) },
+    ...{ store: context.store, recordId },
     onSaved: () => tellChange(context),
   });
   await app.navigator.open(routes.sheet, { source });

@@ -3,12 +3,11 @@ import { AppError } from '../../../core/errors';
 import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import type { RecordReader, StoredRecord } from '../../../data/moduleRecords/recordReader';
-import type { DocumentMark } from '../documents/printedSheet';
 import { applyCorrections } from '../model/applyCorrections';
 import { mergeCorrections, type SheetCorrections } from '../model/corrections';
 import type { SheetSource } from '../model/generation';
 import type { LessonSheet } from '../model/sheet';
-import { administratorDevice, printedMark } from './printedMark';
+import { administratorDevice, documentMark } from './documentMark';
 
 /** A sheet that a module keeps among its records, as the teacher corrected it. */
 export const readPhoneSheet = async (store: RecordStore, recordId: string): Promise<LessonSheet> =>
@@ -48,15 +47,13 @@ const validatePhoneSheet = (store: RecordStore, recordId: string): Promise<void>
 interface PhoneSheet {
   readonly store: RecordStore;
   readonly recordId: string;
-  /** For the foot of its documents. */
-  readonly mark: DocumentMark;
   readonly onSaved?: () => void;
   /** The backend keeps the sheet too, and is told that it was validated. */
   readonly validates?: true;
 }
 
 /** For the screen of a sheet: one that a module keeps. It is read, corrected and printed without network. */
-export const phoneSheet = (app: App, { store, recordId, mark, onSaved, validates }: PhoneSheet): SheetSource => ({
+export const phoneSheet = (app: App, { store, recordId, onSaved, validates }: PhoneSheet): SheetSource => ({
   load: async () => {
     app.service(administratorDevice)(); // known by the time that a file is made
     return { status: 'SUCCESS', data: { ...(await readVersions(store, recordId)), fiche_id: recordId } };
@@ -66,8 +63,11 @@ export const phoneSheet = (app: App, { store, recordId, mark, onSaved, validates
     onSaved?.();
   },
   ...(validates && { onValidated: () => validatePhoneSheet(store, recordId) }),
-  makeFile: (format, sheet) =>
-    app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark: printedMark(app, mark) }),
+  makeFile: async (format, sheet) => {
+    const { classroom_id } = await findSheet(store, store, recordId, true);
+    const mark = await documentMark(app, classroom_id);
+    return app.documents.build(format === 'PDF' ? 'sheetPdf' : 'sheetDocx', { sheet, mark });
+  },
 });
 
 async function findSheet(

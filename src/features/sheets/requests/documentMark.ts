@@ -1,9 +1,18 @@
 import type { App } from '../../../app';
+import { readPlaceNames } from '../../../data/mainStore/reading';
+import { teacherProfile } from '../../../data/teacherProfile';
 import type { DocumentMark } from '../documents/printedSheet';
 
-/** Who made a document, for its foot. The makers' own phones leave it empty: their sheets are for every school. */
-export const printedMark = (app: App, mark: DocumentMark): DocumentMark =>
-  app.service(administratorDevice)() ? ['', '', ''] : mark;
+/**
+ * Whose a document of a class is, for its foot, from wherever it is opened. The makers' own phones leave it empty: their
+ * sheets are for every school.
+ */
+export async function documentMark(app: App, classId: string): Promise<DocumentMark> {
+  if (app.service(administratorDevice)()) return ['', '', ''];
+  const store = await app.api.getMainStore();
+  const { schoolName = '', schoolYear = '' } = (store && (await readPlaceNames(store, classId))) ?? {};
+  return [schoolName, schoolYear, app.service(teacherProfile).currentTeacherProfile.value.fullName];
+}
 
 const storedKey = 'appareil_est_administrateur_v1';
 
