@@ -1,4 +1,4 @@
-import type { AttachmentStatus, SubmittedJournal } from '../../src/core/directorAnswers';
+import type { AttachmentStatus, DirectorRole, SubmittedJournal } from '../../src/core/directorAnswers';
 import type { SendingType, SentCategory } from '../../src/core/sentCategories';
 import type { MonthlyReportContent } from '../../src/features/monthlyReport/content/reportContent';
 
@@ -16,7 +16,7 @@ export interface Establishment {
   readonly groupe_scolaire: string;
   readonly localite: string;
   readonly annee_scolaire: string;
-  readonly role: { readonly titre: string; readonly nom: string; readonly civilite: string };
+  readonly role: DirectorRole;
   /** By which teachers ask for the attachment of their class. */
   readonly code: string | null;
   readonly classes_declarees: number | null;

@@ -121,9 +121,10 @@ function close({ data, now }: Work, attachment: Attachment, statut: Attachment['
 export function ownAttachmentView(data: Data, attachment: Attachment): OwnAttachment {
   const { id, statut, classroom_id, etablissement_id, demande_le, motif } = attachment;
   const schoolClass = data.classes.get(classroom_id)?.record;
+  const school = data.establishments.get(etablissement_id);
   return {
     ...{ id, statut, classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null, classroom_id },
-    ...{ etablissement: data.establishments.get(etablissement_id)?.nom ?? null, etablissement_id },
+    ...{ etablissement: school?.nom ?? null, etablissement_id, role: statut === 'ACTIF' ? school?.role : undefined },
     ...{ demande_le, consentement_valide: namesShared(attachment), motif },
   };
 }

@@ -57,7 +57,7 @@ export class DirectorApi {
     this.#read<DirectorState>('/directeur/etat', {
       directeur: { etablissement: {}, role: {}, rattachements_nominatifs: [] },
       demande: {},
-      mes_rattachements: [{}],
+      mes_rattachements: [{ role: {} }],
       consentement: { perimetre: [], exclus: [] },
     });
   submitRoleRequest = (request: object) => this.request('POST', '/directeur/demande', request);

@@ -17,12 +17,18 @@ export interface DirectorState {
 }
 export interface Direction {
   readonly etablissement: Establishment;
-  readonly role: { readonly titre: string; readonly nom: string };
+  readonly role: DirectorRole;
   /** The attachments whose names may stay on this phone. */
   readonly rattachements_nominatifs: readonly Id[];
   readonly journaux_a_viser: number;
   readonly demandes_rattachement: number;
   readonly code_rattachement_defini: boolean;
+}
+/** By which title, name and civility a director is known. */
+export interface DirectorRole {
+  readonly titre: string;
+  readonly nom: string;
+  readonly civilite: string;
 }
 export interface Establishment {
   readonly id: Id;
@@ -58,6 +64,8 @@ export interface OwnAttachment {
   readonly classroom_id: string;
   readonly etablissement: string | null;
   readonly etablissement_id: Id;
+  /** Who directs it; nothing before the class is accepted. */
+  readonly role: DirectorRole | undefined;
   readonly demande_le: string;
   readonly consentement_valide: boolean;
   readonly motif: string | null;

@@ -5,16 +5,16 @@ import { routes } from '../../routes';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { CheckRow } from '../../ui/choices/CheckRow';
-import { useNotifier, useRoute } from '../../ui/navigator';
+import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
 import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { useTeacherOfClass } from '../direction';
 import { makeSignedDocument } from '../documents';
 import { epsGroupNames } from '../epsGroups';
-import { teacherProfile } from '../../data/teacherProfile';
 import { buildClassListDocument, headcountText } from './classListDocument';
 import { chooseClassListLayout } from './classListLayout';
 import css from './ClassListScreen.module.css';
@@ -34,7 +34,7 @@ export default function ClassListScreen(listed: ListedClass) {
   const app = useApp();
   const route = useRoute();
   const { preferences, clock } = app.platform;
-  const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
+  const teacher = useTeacherOfClass(listed.classId);
   const [columns, setColumns] = useState(() => inPrintOrder(preferences.getList(choiceKey) ?? defaultPrintColumns));
   const [busy, setBusy] = useState(false);
 

@@ -17,6 +17,7 @@ import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { useTeacherOfClass } from '../direction';
 import { makeSignedDocument } from '../documents';
 import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
 import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type ClassEntry } from '../schools';
@@ -41,8 +42,9 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const classLabel = useClassLabel(activeClassOf(entry));
   const route = useRoute();
   const { clock, preferences } = app.platform;
-  const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
   const classId = entry.record.classroom_id;
+  const profile = useNotifier(app.service(teacherProfile).currentTeacherProfile);
+  const teacher = useTeacherOfClass(classId);
   const className = classDisplayName(entry);
   const schoolYear = entry.schoolYear.trim() || currentSchoolYearLabel(teacher.schoolYear, clock.today());
   const schoolName = entry.schoolName.trim() || teacher.school;
@@ -50,7 +52,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const [entries, setEntries] = useState(() => loadRecapEntries(preferences, classId));
   const names = {
     teacher: nameFor(entries.teacher, teacher.fullName),
-    director: nameFor(entries.director, teacher.directorName),
+    director: nameFor(entries.director, profile.directorName),
   };
   /** An emptied field shows whom the profile names. */
   const signing = {
@@ -142,7 +144,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
           onTap={() => app.navigator.open(routes.profile, { at: 'school' })}
         />
       )}
-      <SignatureFields teacher={teacher} names={names} onChange={change} />
+      <SignatureFields profile={profile} teacher={teacher} names={names} onChange={change} />
       <RecapLines title="Chants" label="Chant" testId="chant" texts={entries.songs} onChange={changeLine('songs')} />
       <RecapLines title="Poésie" label="Poésie" testId="poesie" texts={entries.poems} onChange={changeLine('poems')} />
       {kept ? (
@@ -158,12 +160,14 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
 }
 
 interface SignatureFieldsProps {
+  profile: TeacherProfile;
+  /** With the director of the class's own school. */
   teacher: TeacherProfile;
   names: { readonly teacher: string; readonly director: string };
   onChange: (changed: Partial<RecapEntries>) => void;
 }
 
-const SignatureFields = ({ teacher, names, onChange }: SignatureFieldsProps) => (
+const SignatureFields = ({ profile, teacher, names, onChange }: SignatureFieldsProps) => (
   <SectionCard title="Signatures">
     <div className={css.fields}>
       <TextField
@@ -178,7 +182,7 @@ const SignatureFields = ({ teacher, names, onChange }: SignatureFieldsProps) => 
         label={`${signatoryTitle('directeur', teacher)} de l'école`}
         value={names.director}
         hint={teacher.directorName}
-        onChange={(name) => onChange({ director: { name, insteadOf: teacher.directorName } })}
+        onChange={(name) => onChange({ director: { name, insteadOf: profile.directorName } })}
         capitals="words"
       />
       <p className="body-text">

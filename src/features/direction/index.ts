@@ -1,6 +1,7 @@
 export { attachClass } from './attachClass';
 export { AwaitedAnswer } from './AwaitedAnswer';
 export * from './classDirection';
+export { teacherOfClass, useTeacherOfClass } from './classTeacher';
 export { directorAccess } from './directorAccess';
 export { DirectorCachedView, PulledViews, type AwaitedEntry } from './DirectorCachedView';
 export { DirectorNotice } from './DirectorNotice';

@@ -113,7 +113,7 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
           <WeeksCard distribution={distribution} programme={programme} onWeek={chooseWeek} onChange={setDistribution} />
         </>
       )}
-      <ProfileGaps />
+      <ProfileGaps classId={schoolClass.classId} />
       <ContentCard distribution={distribution} level={level} onType={type} onOpened={() => setSummarised(true)} />
     </Page>
   );

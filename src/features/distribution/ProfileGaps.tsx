@@ -1,8 +1,8 @@
 import { useApp } from '../../app';
 import { routes } from '../../routes';
 import { TapArea } from '../../ui/cards/TapArea';
-import { useNotifier } from '../../ui/navigator';
-import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
+import type { TeacherProfile } from '../../data/teacherProfile';
+import { useTeacherOfClass } from '../direction';
 import { Banner } from './Banner';
 
 const names = {
@@ -14,9 +14,9 @@ const names = {
 } as const satisfies Partial<Record<keyof TeacherProfile, string>>;
 
 /** What the document would leave dotted, and the way to fill it in. */
-export function ProfileGaps() {
+export function ProfileGaps({ classId }: { classId: string }) {
   const app = useApp();
-  const teacher = useNotifier(app.service(teacherProfile).currentTeacherProfile);
+  const teacher = useTeacherOfClass(classId);
   const fields = Object.keys(names) as (keyof typeof names)[];
   const missing = fields.filter((field) => !teacher[field].trim()).map((field) => names[field]);
   if (missing.length === 0) return null;

@@ -15,21 +15,26 @@ import { NoteBox } from '../../ui/cards/NoteBox';
 import { CheckRow } from '../../ui/choices/CheckRow';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
-import { teacherProfile } from '../../data/teacherProfile';
+import { teacherOfClass } from '../direction';
 import { loadSignatureChoice, saveSignatureChoice, type SignatureKind } from './signatureChoice';
 import css from './SignatoriesSheet.module.css';
 
-/**
- * Who signs the document, in order; nothing where the teacher left without making it. An empty list is an answer.
- * `people`: as the teacher has named them for this document, in place of the profile.
- */
+interface AskedSignatures {
+  readonly kind: SignatureKind;
+  /** Whose paper it is. */
+  readonly classId: string | undefined;
+  readonly note?: string | undefined;
+  /** As the teacher has named them for this document, in place of the profile. */
+  readonly people?: SigningPeople | undefined;
+}
+
+/** Who signs the document, in order; nothing where the teacher left without making it. An empty list is an answer. */
 export async function askDocumentSignatures(
   app: App,
-  kind: SignatureKind = 'resultats',
-  note?: string,
-  people: SigningPeople = app.service(teacherProfile).currentTeacherProfile.value,
+  { kind, classId, note, people: named }: AskedSignatures,
 ): Promise<readonly Signatory[] | undefined> {
   const { preferences } = app.platform;
+  const people = named ?? (await teacherOfClass(app, classId));
   const signatories = await app.navigator.show<readonly Signatory[]>(
     <SignatoriesSheet people={people} ticked={loadSignatureChoice(preferences, kind)} note={note} />,
   );

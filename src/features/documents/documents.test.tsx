@@ -7,6 +7,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { teacherProfile } from '../../data/teacherProfile';
+import { directorStatus } from '../direction';
 import { askDocumentSignatures, sendDocumentToDirection, showFileCreatedSheet } from './index';
 
 const bytes = new TextEncoder().encode('%PDF');
@@ -19,12 +20,13 @@ const start = async () => {
 };
 
 test('who signs is asked once, and proposed the next time', async () => {
-  const { app, screen } = await start();
+  const { app, backend, screen } = await start();
   await app
     .service(teacherProfile)
     .saveTeacherProfileFields({ fullName: 'KOFFI Aya', civility: 'Mme', adviserCivility: 'M.' });
 
-  const first = askDocumentSignatures(app, 'registre', 'Le visa des parents est toujours imprimé.');
+  const asked = { kind: 'registre', classId: 'CLS-1' } as const;
+  const first = askDocumentSignatures(app, asked);
   await screen.findByText('La maîtresse');
   screen.getByText(/^Nom non renseigné dans « Mon profil » : Le directeur, Le conseiller pédagogique\. La ligne/);
   fireEvent.click(screen.getByTestId('signataire_directeur'));
@@ -34,7 +36,15 @@ test('who signs is asked once, and proposed the next time', async () => {
   fireEvent.click(screen.getByTestId('generer_avec_signataires'));
   expect(await first).toEqual([{ role: 'maitre', title: 'La maîtresse', name: 'KOFFI Aya' }]);
 
-  const second = askDocumentSignatures(app, 'registre');
+  // whoever directs the school need not type her name again
+  const status = app.service(directorStatus);
+  await status.fetchState();
+  keepDirection(backend.data, firstAccount(backend.data));
+  await status.fetchState();
+  await status.settled();
+  const second = askDocumentSignatures(app, asked);
+  await screen.findByText('KOUASSI Aya');
+  screen.getByText('La directrice');
   await waitFor(() => expect(screen.getByTestId<HTMLInputElement>('signataire_maitre').checked).toBe(true));
   fireEvent.click(screen.getByTestId('signataire_maitre'));
   await app.navigator.back();

@@ -2,6 +2,7 @@ import type { App } from '../../app';
 import { myDocuments } from '../../documents/myDocuments';
 import type { Signatory, SigningPeople } from '../../documents/signatories';
 import type { RouteInside } from '../../ui/navigation/useRoute';
+import type { DocumentForDirection } from './direction';
 import { showFileCreatedSheet, type FileCreatedOptions } from './FileCreatedSheet';
 import { askDocumentSignatures } from './SignatoriesSheet';
 import type { SignatureKind } from './signatureChoice';
@@ -37,6 +38,7 @@ export async function makeOfferedDocument(app: App, route: RouteInside, document
 }
 
 interface SignedDocument extends Omit<OfferedDocument, 'make'> {
+  readonly direction: DocumentForDirection;
   readonly kind: SignatureKind;
   /** Those who sign, where they are not as in the profile. */
   readonly people?: SigningPeople;
@@ -49,7 +51,11 @@ interface SignedDocument extends Omit<OfferedDocument, 'make'> {
 export async function makeSignedDocument(app: App, route: RouteInside, document: SignedDocument): Promise<boolean> {
   const { kind, people, builder, make, ...offered } = document;
   app.documents.prepare(builder);
-  const signatories = await askDocumentSignatures(app, kind, undefined, people);
+  const signatories = await askDocumentSignatures(app, {
+    kind,
+    classId: document.direction.schoolClass.classId,
+    people,
+  });
   if (!signatories || !app.navigator.isOpen(route.id)) return false;
   return makeOfferedDocument(app, route, { ...offered, make: () => make(signatories) });
 }

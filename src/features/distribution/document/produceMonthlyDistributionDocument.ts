@@ -5,7 +5,7 @@ import type { SchoolYear } from '../../../core/schoolYears';
 import { removeAccents } from '../../../core/searchText';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeSignedDocument } from '../../documents';
-import { teacherProfile } from '../../../data/teacherProfile';
+import { teacherOfClass } from '../../direction';
 import { plannedWeeks } from '../../programme';
 import { usedColumns, type Distribution } from '../distribution';
 import { buildDistributionDocumentModel } from './distributionDocument';
@@ -42,7 +42,7 @@ export async function produceMonthlyDistributionDocument(
       schoolClass: { ...schoolClass, schoolYear },
     },
     async make(signatories) {
-      const teacher = app.service(teacherProfile).currentTeacherProfile.value;
+      const teacher = await teacherOfClass(app, schoolClass.classId);
       const bytes = await app.documents.build(
         builder,
         buildDistributionDocumentModel(

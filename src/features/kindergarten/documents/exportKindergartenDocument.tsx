@@ -26,7 +26,10 @@ export async function exportKindergartenDocument(
   if (!format) return;
   const builder = format === 'pdf' ? 'kindergartenPdf' : 'kindergartenDocx';
   app.documents.prepare(builder); // while the teacher says who signs
-  const signatories = await askDocumentSignatures(app, kind);
+  const signatories = await askDocumentSignatures(app, {
+    kind,
+    classId: home.state.value.current?.record.classroom_id,
+  });
   if (!signatories || !home.isShown()) return;
   const bytes = await home.runBusy(() =>
     app.documents.build(builder, buildKindergartenDocument(home, content, signatories)),

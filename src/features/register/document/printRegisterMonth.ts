@@ -24,7 +24,7 @@ export async function printRegisterMonth(
   route: RouteInside,
 ): Promise<void> {
   app.documents.prepare('registerPdf'); // while the teacher says who signs
-  const signatories = await askDocumentSignatures(app, 'registre');
+  const signatories = await askDocumentSignatures(app, { kind: 'registre', classId: schoolClass.classId });
   if (!signatories || !app.navigator.isOpen(route.id)) return;
   const teacher = app.service(teacherProfile).currentTeacherProfile.value;
   const header: RegisterDocumentHeader = {

@@ -7,7 +7,7 @@ import type { PupilRecord } from '../../../data/records';
 import type { Signatory } from '../../../documents/signatories';
 import { account } from '../../account';
 import { classCalculator, classDataForDocument, type ResultsRequest } from '../../marks';
-import { teacherProfile } from '../../../data/teacherProfile';
+import { teacherOfClass } from '../../direction';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import type { ResultsHead } from '../resultsHead';
 
@@ -40,7 +40,7 @@ export async function printableClass(
   const pupils = sortPupilsByName(marks.eleves);
   const calculator = classCalculator({ ...marks, eleves: pupils }, app.platform.clock.today());
   if (!calculator) throw unusableMarks();
-  const teacher = app.service(teacherProfile).currentTeacherProfile.value;
+  const teacher = await teacherOfClass(app, place.classId);
   return {
     pupils,
     calculator,

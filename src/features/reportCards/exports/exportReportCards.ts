@@ -19,7 +19,11 @@ export async function exportReportCards(app: App, schoolClass: ActiveClass): Pro
   app.documents.prepare('reportCardsPdf');
   const perSheet = await chooseCardsPerSheet(app.navigator);
   if (!perSheet) return undefined;
-  const signatories = await askDocumentSignatures(app, 'releve', 'Le visa des parents est toujours imprimé.');
+  const signatories = await askDocumentSignatures(app, {
+    kind: 'releve',
+    classId: schoolClass.classId,
+    note: 'Le visa des parents est toujours imprimé.',
+  });
   if (!signatories) return undefined;
   const otherFailure = (failure: unknown) => `Impossible de préparer les bulletins. ${networkErrorMessage(failure)}`;
   const work = async () => {

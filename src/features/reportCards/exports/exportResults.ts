@@ -34,7 +34,11 @@ export async function exportResults(
   else {
     const upToDate = bringUpToDate(app, schoolClass);
     app.documents.prepare(builderNames[wanted.kind][format]); // while the teacher says who signs
-    const signatories = await askDocumentSignatures(app, signatureKindOf(wanted), visaNoteOf(wanted));
+    const signatories = await askDocumentSignatures(app, {
+      kind: signatureKindOf(wanted),
+      classId: schoolClass.classId,
+      note: visaNoteOf(wanted),
+    });
     if (!signatories) return undefined;
     made = async () => madeHere(app, schoolClass, wanted, format, await upToDate(), signatories);
   }
