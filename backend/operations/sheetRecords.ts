@@ -1,3 +1,4 @@
+import { applyCorrections } from '../../src/features/sheets';
 import type { ModuleRecord, Sheet } from '../data/model';
 import { own } from '../data/owners';
 import { recordKey } from '../data/records';
@@ -27,6 +28,13 @@ export function keepSheet(work: Work, id: string, sheet: Sheet): Sheet {
   return kept;
 }
 
+/** Its lists name the day, the week and the length that stand above it now. */
+export function withCorrections(sheet: Sheet, modifications: Sheet['modifications']): Sheet {
+  const { Duree, Semaine, Date } = applyCorrections(sheet.contenu, modifications)['en_tete'] as Record<string, string>;
+  const record = { ...sheet.record, duree: Duree ?? null, semaine: Semaine ?? null, date: Date ?? null };
+  return { ...sheet, modifications, record };
+}
+
 /** A record that bears the number of a sheet changes that sheet. */
 export function requireOwnSheet(work: Work, module: Module, id: string): void {
   if (module === 'maternelle' && work.data.sheets.has(id) && !own(work, work.data.sheets, id))
@@ -41,6 +49,7 @@ export function followRecord({ data, now }: Work, module: Module, { id, supprime
   const corrected = JSON.stringify(modifications) !== JSON.stringify(sheet.modifications);
   const validee = donnees['validee'] === true || (sheet.record.validee && !corrected);
   const isNews = corrected || validee !== sheet.record.validee;
-  const record = { ...sheet.record, ...(isNews && { validee, date_validation: now().toISOString() }) };
-  data.sheets.set(id, { ...sheet, active: !supprime, modifications, record });
+  const kept = withCorrections(sheet, modifications);
+  const record = { ...kept.record, ...(isNews && { validee, date_validation: now().toISOString() }) };
+  data.sheets.set(id, { ...kept, active: !supprime, record });
 }

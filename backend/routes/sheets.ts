@@ -6,7 +6,7 @@ import type { Sheet, SheetRecord } from '../data/model';
 import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { keepSheet } from '../operations/sheetRecords';
+import { keepSheet, withCorrections } from '../operations/sheetRecords';
 import { deviceId, freeObject, keyed, text } from '../http/shapes';
 import type { composeSheet } from '../sheets/compose';
 import type { composeKindergartenSheet } from '../sheets/kindergarten';
@@ -42,12 +42,12 @@ export const sheetRoutes = [
     const { device_id: _, modifications = {}, ...images } = body;
     const now = work.now().toISOString();
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
+    const kept = withCorrections(sheet, mergeCorrections(sheet.modifications, modifications));
     keepSheet(work, params.id, {
-      ...sheet,
-      modifications: mergeCorrections(sheet.modifications, modifications),
+      ...kept,
       reglages_images: images,
       record: {
-        ...sheet.record,
+        ...kept.record,
         validee: false, // until its PDF is made anew
         date_validation: now,
         ...(imagesChanged && { date_reglages_images: now }),

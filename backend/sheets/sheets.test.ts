@@ -62,11 +62,15 @@ test('the PDF that the teacher asks for validates a sheet, until it is corrected
   expect(isValidated()).toBe(false);
   await exportSheet(app.requests, device, id, { format: 'PDF', images: { shown: false } });
   expect(isValidated()).toBe(true);
-  await saveSheetCorrections(app.requests, device, id, { corrections: { en_tete: { Theme: 'Les nombres' } } });
+  await saveSheetCorrections(app.requests, device, id, { corrections: { en_tete: { Date: '17/11/26' } } });
   expect(isValidated()).toBe(false);
+  expect(backend.data.sheets.get(id)!.record.date).toBe('17/11/26'); // the lists follow
 });
 
-test('a sheet of grammar names its lesson of the timetable', async () => {
+test.each([
+  ['as the phone tells it', { creneau: 'Grammaire 2', heure: '09H30' }],
+  ['else by its kind', { creneau: 'Grammaire' }],
+])('a sheet of grammar names its lesson of the timetable: %s', async (_, told) => {
   const phone = await enrolledDevice(testBackend(), 'ANDROID-a');
   const lesson = lessonsOf(noNewContent, 'CM1').find(({ subSubject }) => subSubject === 'Exploitation_de_texte_2')!;
   const { request_id } = (await phone.post('/generation/decide', {
@@ -74,9 +78,10 @@ test('a sheet of grammar names its lesson of the timetable', async () => {
     ...{ discipline: 'Francais', sous_matiere: lesson.subSubject, seance: '1' },
     ...{ position_id: lesson.id, position_pedagogique: lesson.title },
   })) as unknown as { request_id: string };
-  await phone.post('/generation/generate', { request_id, profil_apprenants: null, device_id: phone.id });
+  const order = { request_id, profil_apprenants: null, device_id: phone.id };
+  await phone.post('/generation/generate', 'heure' in told ? { ...order, ...told } : order);
   const { data } = await phone.get(`/fiches?device_id=${phone.id}`);
-  expect(data.fiches).toMatchObject([{ creneau: 'Grammaire' }]);
+  expect(data.fiches).toMatchObject([told]);
 });
 
 test('a sheet belongs to its teacher', async () => {

@@ -1,10 +1,18 @@
 import { dayOf, type Day } from './clock';
+import { safeParse } from './safeParse';
 
 /** `5` gives `05`. */
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** `05/03/26`; also from a longer ISO text of local time. */
 export const formatShortDate = (day: Day): string => `${day.slice(8, 10)}/${day.slice(5, 7)}/${day.slice(2, 4)}`;
+
+/** The day that `05/03/26` or `05/03/2026` writes; nothing where it is none. */
+export function writtenDay(text: string): Day | undefined {
+  const [, day, month, year = ''] = /^\s*(\d\d)\/(\d\d)\/(\d\d|20\d\d)\s*$/.exec(text) ?? [];
+  const moment = day && safeParse(`20${year.slice(-2)}-${month}-${day}`);
+  return moment ? dayOf(moment) : undefined;
+}
 
 /** `05/03/2026`; nothing for a text that is no day. */
 export const formatFullDate = (day: Day): string =>

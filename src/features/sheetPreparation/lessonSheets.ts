@@ -1,6 +1,6 @@
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
-import { formatFullDate, formatShortDate } from '../../core/days';
+import { writtenDay } from '../../core/days';
 import { plainWords } from '../../core/labels';
 import { textOf } from '../../data/json';
 import { isSameSubject, readLesson, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
@@ -62,7 +62,7 @@ export function sheetsOfLessons(
 function isForDay({ entry, generated, onPhone }: ListedSheet, day: Day, now: Date): boolean {
   if (onPhone) return true; // the lesson that it names has its day
   const date = textOf(entry['date'])?.trim();
-  if (date) return date === formatShortDate(day) || date === formatFullDate(day);
+  if (date) return writtenDay(date) === day;
   return generated !== undefined && now.getTime() - generated.getTime() <= 30 * 86_400_000;
 }
 

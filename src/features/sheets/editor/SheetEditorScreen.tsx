@@ -11,6 +11,7 @@ import { placeOfCell } from '../model/navigation';
 import { headerOf, isModelB, mapsOf } from '../model/sheet';
 import { useStructure } from '../page/pageContext';
 import { CellField } from './CellField';
+import { SheetDateField } from './SheetDateField';
 import { ProcedureEditor } from './ProcedureEditor';
 import css from './SheetEditorScreen.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -98,7 +99,12 @@ const headerFields = [
 function HeaderCard({ draft }: { draft: SheetDraft }) {
   const { sheet, session } = draft;
   const header = headerOf(sheet);
-  const fixed = { Classe: sheet['niveau'], Date: header['Date'], 'N° de fiche': header['NumeroFiche'] };
+  const hasDate = draft.text('en_tete.Date') !== undefined;
+  const fixed = {
+    Classe: sheet['niveau'],
+    ...(!hasDate && { Date: header['Date'] }),
+    'N° de fiche': header['NumeroFiche'],
+  };
   return (
     <SectionCard title="En-tête">
       <div className={css.fields}>
@@ -114,6 +120,7 @@ function HeaderCard({ draft }: { draft: SheetDraft }) {
             </p>
           );
         })}
+        {hasDate && <SheetDateField draft={draft} cell="en_tete.Date" />}
         {headerFields.map((field) => (
           <CellField
             key={field}

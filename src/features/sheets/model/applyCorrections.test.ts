@@ -45,7 +45,7 @@ test('corrections of another form, or for lines that are not there, change nothi
 });
 
 test('texts lose what a sheet cannot hold', () => {
-  const { en_tete } = applyCorrections(sheet, { en_tete: { Duree: ' A < B & C\r\n', Date: 'mardi', Seance: 4 } });
+  const { en_tete } = applyCorrections(sheet, { en_tete: { Duree: ' A < B & C\r\n', NumeroFiche: '9', Seance: 4 } });
   expect(en_tete).toEqual({ Date: 'lundi', Duree: 'A < B & C' });
   const [first] = linesOf({ deroulement: [{ libelle_role: 'x'.repeat(400) }] });
   expect(first!['libelle_role']).toHaveLength(300);

@@ -14,7 +14,7 @@ import {
   type ProcedureRow,
 } from './sheet';
 
-const headerFields = ['Competence', 'Theme', 'Position', 'Seance', 'Documents', 'Materiels', 'Duree', 'Semaine', 'Support']; // prettier-ignore
+const headerFields = ['Competence', 'Theme', 'Position', 'Seance', 'Documents', 'Materiels', 'Duree', 'Semaine', 'Date', 'Support']; // prettier-ignore
 const labels = ['libelle_etape', 'libelle_role'] as const;
 const longestLabel = 300;
 const longestText = 6000;

@@ -24,7 +24,7 @@ export interface SheetCells {
 
 export function initialCells(sheet: LessonSheet): SheetCells {
   const texts = new Map<CellKey, string>();
-  const session = isModelB(sheet) ? addModelBHeader(texts, headerOf(sheet)) : addHeader(texts, sheet);
+  const session = isModelB(sheet) ? addModelBHeader(texts, sheet) : addHeader(texts, sheet);
   addSkills(texts, sheet);
   const titles = mapIn(sheet['titres_parties']);
   for (const part of partNumerals) texts.set(`parties.${part}`, cellText(titles[part]) || defaultPartTitles[part]);
@@ -33,22 +33,27 @@ export function initialCells(sheet: LessonSheet): SheetCells {
   return { texts, session };
 }
 
+/** A session of the remediation module has its day from the plan: there it is moved. */
+const timeFields = (sheet: LessonSheet) => ['Duree', 'Semaine', ...('pnapas' in sheet ? [] : ['Date'])];
+export const isDateCell = (cell: CellKey): boolean => cell === 'en_tete.Date';
+
 const headerFields = ['Competence', 'Theme', 'Position', 'Seance', 'Documents', 'Materiels'];
 
 function addHeader(texts: Map<CellKey, string>, sheet: LessonSheet): undefined {
   const header = headerOf(sheet);
   for (const field of isKindergarten(sheet) ? [...headerFields, 'Support'] : headerFields)
     if (field in header) texts.set(`en_tete.${field}`, cellText(header[field]));
-  for (const field of ['Duree', 'Semaine']) texts.set(`en_tete.${field}`, cellText(header[field]));
+  for (const field of timeFields(sheet)) texts.set(`en_tete.${field}`, cellText(header[field]));
 }
 
-function addModelBHeader(texts: Map<CellKey, string>, header: JsonMap): string | undefined {
+function addModelBHeader(texts: Map<CellKey, string>, sheet: LessonSheet): string | undefined {
+  const header = headerOf(sheet);
   for (const field of ['Theme', 'Position'])
     if (field in header) texts.set(`en_tete.${field}`, cellText(header[field]));
   const { session, text } = splitSession(cellText(header['Seance']));
   if ('Seance' in header) texts.set('en_tete.Seance', text);
   for (const [field, list] of Object.entries(sortDocuments(header))) texts.set(`en_tete.${field}`, list.join(' ; '));
-  for (const field of ['Duree', 'Semaine']) texts.set(`en_tete.${field}`, cellText(header[field]));
+  for (const field of timeFields(sheet)) texts.set(`en_tete.${field}`, cellText(header[field]));
   return session;
 }
 

@@ -4,7 +4,8 @@ import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
-import type { CellKey } from '../model/cells';
+import { SheetDateField } from '../editor/SheetDateField';
+import { isDateCell, type CellKey } from '../model/cells';
 import type { SheetDraft } from '../model/draft';
 import { cellLabel } from '../model/labels';
 import { cellsInOrder } from '../model/navigation';
@@ -40,17 +41,21 @@ export function CellEditor({ draft, first, onCell }: CellEditorProps) {
       <div className={css.editor}>
         {isStrategy && <StrategyChips draft={draft} cell={cell} testId="saisie_sp_" />}
         <div className={css.text}>
-          <TextField
-            key={cell}
-            name={name}
-            takesFocus
-            kept
-            lines={isStrategy ? 2 : 6}
-            capitals="sentences"
-            value={text}
-            onChange={(typed) => draft.edit(cell, typed)}
-            testId={`saisie_texte_${cell}`}
-          />
+          {isDateCell(cell) ? (
+            <SheetDateField draft={draft} cell={cell} />
+          ) : (
+            <TextField
+              key={cell}
+              name={name}
+              takesFocus
+              kept
+              lines={isStrategy ? 2 : 6}
+              capitals="sentences"
+              value={text}
+              onChange={(typed) => draft.edit(cell, typed)}
+              testId={`saisie_texte_${cell}`}
+            />
+          )}
         </div>
         <div className={css.buttons}>
           <TextButton
