@@ -39,7 +39,9 @@ export const sheetRoutes = [
   }),
   account('POST /fiches/:id/modifications', { body: { ...ofDevice, ...imageKeys } }, ({ params, body, ...work }) => {
     const sheet = activeSheet(work, params.id);
-    const { device_id: _, modifications = {}, ...images } = body;
+    const { device_id: _, modifications = {}, ...told } = body;
+    // Who only moves a sheet to another day says nothing of its pictures.
+    const images = Object.keys(told).length > 0 ? told : (sheet.reglages_images ?? {});
     const now = work.now().toISOString();
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
     const kept = withCorrections(sheet, mergeCorrections(sheet.modifications, modifications));

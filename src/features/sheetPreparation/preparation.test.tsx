@@ -41,8 +41,16 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await screen.findByText('Résultat');
 
   await app.navigator.back();
+  // A sheet that was not used goes on to the next lesson of its subject.
+  await whole.findByRole('button', { name: /^Date : 09\/10\/2026/ });
+  await tap('La reprendre le 09/10/26');
+  const dates = () => backend.data.sheets.all().map(({ record }) => record.date);
+  await waitFor(() => expect(dates()).toEqual(['09/10/26']));
+  await screen.findByText('Résultat');
+  await app.navigator.back();
+  await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ }); // which is free again
   await tap('Générer la fiche');
-  await waitFor(() => expect(backend.data.sheets.all()).toHaveLength(2));
+  await waitFor(() => expect(dates()).toEqual(['09/10/26', '05/10/26']));
 }, 60_000);
 
 test('remediation asks which class of the level; a phone that knows no class never says that there is none', async () => {

@@ -7,6 +7,7 @@ import { asksModel, SheetGeneratorForm } from '../form/SheetGeneratorForm';
 import { startForm, type Search } from '../form/startForm';
 import { GenerateButton } from './GenerateButton';
 import { HeaderCard } from './HeaderCard';
+import { KnownSheetNotice } from './KnownSheetNotice';
 import type { PreparationGiven } from './PreparationScreen';
 import { ProgrammeBanner } from './ProgrammeBanner';
 import { StepsCard } from './StepsCard';
@@ -49,6 +50,7 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
     <>
       {lesson && <ProgrammeBanner lesson={lesson} from={lessonFrom} search={shown} />}
       <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} onRetry={retry} />
+      <KnownSheetNotice state={state} schoolClass={schoolClass} />
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
       <GenerateButton form={form} state={state} schoolClass={schoolClass} lesson={lesson} />
