@@ -2,6 +2,7 @@ import { isPreparatoryLevel, isPrimaryLevel, type Level } from '../../src/core/l
 import { valueAt } from '../../src/core/valueAt';
 import { readTimetable, isSection } from '../../src/data/timetable';
 import { isSameSubject, readLesson, subjectNamed, type Subject } from '../../src/data/timetableLessons';
+import { sessionsOfLessons } from '../../src/features/programme/lessons';
 import type { ProgrammeEntry } from '../../src/features/programme/programme';
 import { usualManual } from '../../src/features/sheetPreparation/form/manuals';
 import { curriculum, type Content } from '../http/content';
@@ -68,9 +69,9 @@ function programmeLessons(content: Content, level: Level): Lesson[] {
       .split('\n')
       .map((line) => line.replace(/^\s*-\s*/, '').trim())
       .filter(Boolean);
-    const shared = Math.max(Number(entry.ns) || 1, titles.length);
+    const shares = sessionsOfLessons(entry.ns, titles.length);
     return titles.map((title, index): Lesson => {
-      const sessions = Math.floor(shared / titles.length) + (index < shared % titles.length ? 1 : 0);
+      const sessions = shares[index]!;
       const firstSheet = (sheets.get(code) ?? 0) + 1;
       sheets.set(code, firstSheet + sessions - 1);
       return {

@@ -2,11 +2,11 @@ import type { ActiveClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { counted } from '../../core/numbers';
 import type { Tint } from '../../ui/tints';
-import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { disciplineIcon } from './disciplineIcon';
 import css from './EntryLessons.module.css';
+import { LessonLine } from './LessonLine';
+import { sessionsOfLessons } from './lessons';
 import { OpeningLine } from './OpeningLine';
-import { PrepareButton } from './PrepareButton';
 import { disciplineDisplayLabel, sessionCountLabel, type WeekEntry } from './weeks';
 
 interface EntryLessonsProps {
@@ -27,6 +27,7 @@ const shortList = 2;
 export function EntryLessons({ entry, tint, schoolClass, level, week, expanded, onToggle, testId }: EntryLessonsProps) {
   const { lessons, references } = entry;
   const discipline = disciplineDisplayLabel(entry.discipline);
+  const sessions = sessionsOfLessons(entry.ns, lessons.length);
   const hidden = Math.max(0, lessons.length - shortList);
   return (
     <div className={css.entry} data-testid={testId}>
@@ -40,17 +41,12 @@ export function EntryLessons({ entry, tint, schoolClass, level, week, expanded, 
       />
       <ul className={css.lessons}>
         {(expanded ? lessons : lessons.slice(0, shortList)).map((lesson, index) => (
-          <li key={index} className={css.lesson}>
-            <span className={css.text}>
-              {lessons.length > 1 && '• '}
-              {frenchSpaces(lesson)}
-            </span>
-
-            <PrepareButton
-              schoolClass={schoolClass}
-              lesson={{ level, discipline, lesson, references, ...(week > 0 && { week }) }}
-            />
-          </li>
+          <LessonLine
+            key={index}
+            schoolClass={schoolClass}
+            inList={lessons.length > 1}
+            lesson={{ level, discipline, lesson, references, sessions: sessions[index]!, ...(week > 0 && { week }) }}
+          />
         ))}
       </ul>
       {!expanded && hidden > 0 && <p className={css.more}>{`+ ${counted(hidden, 'autre leçon')}`}</p>}

@@ -17,13 +17,13 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { NoActiveClass, showActiveClassDialog, useClassLabel, useSchoolClass } from '../schools';
+import { sheetList } from '../sheetCopies';
 import { disciplineIcon } from './disciplineIcon';
 import { FilterChip } from './FilterChip';
 import { FoundWeeks } from './FoundWeeks';
 import { KindergartenInstead } from './KindergartenInstead';
 import type { LevelProgramme } from './programme';
 import css from './ProgrammeBrowser.module.css';
-import { programmeSheets } from './programmeSheets';
 import { useProgramme } from './useProgramme';
 import { WeekCard } from './WeekCard';
 import {
@@ -114,7 +114,7 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
           .map(({ label }) => label),
       ),
   );
-  useEffect(() => app.service(programmeSheets).followLessons(level, weeks), [app, level, weeks]);
+  useEffect(() => void app.service(sheetList).refresh(), [app]);
   const place = useRef<HTMLElement>(null);
   useEffect(() => {
     place.current?.scrollIntoView(); // not returned: some browsers answer a promise

@@ -4,7 +4,6 @@ export { parseLessonContent } from './lessonContent';
 export * from './lessons';
 export { plannedWeeks } from './plannedWeeks';
 export * from './programme';
-export { programmeSheets } from './programmeSheets';
 export { receivedDocuments } from './receivedDocuments';
 export { referenceDocuments } from './referenceDocuments';
 export { useProgramme } from './useProgramme';

@@ -11,6 +11,17 @@ export interface LessonReference {
   readonly week?: number;
   /** Pages of textbooks: `LE p. 12`. */
   readonly references: readonly string[];
+  /** In how many it is taught. */
+  readonly sessions?: number;
+}
+
+/** How many of its sessions an entry of the programme gives to each of its lessons: the first ones get what is left over. */
+export function sessionsOfLessons(sessions: string | null, lessons: number): readonly number[] {
+  const shared = Math.max(Number(sessions) || 1, lessons);
+  return Array.from(
+    { length: lessons },
+    (_, index) => Math.floor(shared / lessons) + (index < shared % lessons ? 1 : 0),
+  );
 }
 
 /** The same lesson keeps its key when its accents or signs are corrected. */

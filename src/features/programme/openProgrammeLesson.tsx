@@ -1,8 +1,10 @@
 import { FilePlus, FolderOpen } from 'lucide';
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import { formatShortDate } from '../../core/days';
 import { AppError } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
+import { subjectNamed } from '../../data/timetableLessons';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { useRoute } from '../../ui/navigator';
@@ -10,37 +12,63 @@ import { runWithProgress } from '../../ui/ProgressDialog';
 import { Sheet } from '../../ui/Sheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { openDocument } from '../documents';
-import { findOfflineCopy } from '../sheetCopies';
+import {
+  dayOfSheet,
+  findOfflineCopy,
+  sessionOfSheet,
+  sheetList,
+  sheetsOfLesson,
+  type ListedSheet,
+} from '../sheetCopies';
 import { storedSheet } from '../sheets';
-import { lessonKey, type LessonReference } from './lessons';
+import type { LessonReference } from './lessons';
 import css from './openProgrammeLesson.module.css';
-import { programmeSheets } from './programmeSheets';
 
-/** Begins the sheet of a lesson; where there is one already, the teacher may open that instead. */
-export async function openProgrammeLesson(app: App, schoolClass: ActiveClass, lesson: LessonReference): Promise<void> {
-  const key = lessonKey(lesson);
-  const sheetId = app.service(programmeSheets).programmeSheetIdOf(key);
-  const choice = sheetId && (await app.navigator.show<Choice>(<KnownSheet lesson={lesson.lesson} />));
-  if (sheetId && choice === 'ouvrir') await openSavedProgrammeSheet(app, key, sheetId);
-  if (!sheetId || choice === 'nouvelle') await app.navigator.open(routes.sheetPreparation, { schoolClass, lesson });
+/** The newest sheet of each session that has one, in their order. */
+export function sheetsBySession(
+  sheets: readonly ListedSheet[],
+  schoolClass: ActiveClass,
+  { discipline, lesson }: LessonReference,
+): readonly ListedSheet[] {
+  const subject = subjectNamed(discipline)?.discipline ?? discipline;
+  const found = sheetsOfLesson(sheets, schoolClass, { discipline: subject, lesson });
+  const sessions = new Map(found.toReversed().map((sheet) => [Number(sessionOfSheet(sheet) ?? 1), sheet]));
+  return [...sessions].toSorted(([one], [other]) => one - other).map(([, sheet]) => sheet);
 }
 
-type Choice = 'ouvrir' | 'nouvelle';
+/** Begins the sheet of a lesson; where there are some already, the teacher may open one of them instead. */
+export async function openProgrammeLesson(app: App, schoolClass: ActiveClass, lesson: LessonReference): Promise<void> {
+  const known = sheetsBySession(app.service(sheetList).state.value.sheets ?? [], schoolClass, lesson);
+  const choice =
+    known.length > 0 ? await app.navigator.show<Choice>(<KnownSheets lesson={lesson} sheets={known} />) : 'nouvelle';
+  if (choice === 'nouvelle') await app.navigator.open(routes.sheetPreparation, { schoolClass, lesson });
+  else if (choice?.id) await openSavedProgrammeSheet(app, choice.id);
+}
 
-function KnownSheet({ lesson }: { lesson: string }) {
+type Choice = 'nouvelle' | ListedSheet;
+
+function KnownSheets({ lesson: { lesson, sessions = 1 }, sheets }: Known) {
   const { close } = useRoute();
+  const isWhole = sheets.length >= sessions;
   return (
-    <Sheet title="Une fiche est déjà enregistrée pour cette leçon">
+    <Sheet title={frenchSpaces(`« ${lesson} »`)}>
       <div className={css.choices}>
-        <p className="emphasis">{frenchSpaces(`« ${lesson} »`)}</p>
+        {sheets.map((sheet) => {
+          const day = dayOfSheet(sheet);
+          const session = sessions > 1 ? `séance ${sessionOfSheet(sheet)}` : 'fiche';
+          return (
+            <BigButton
+              key={sheet.id}
+              secondary={!isWhole}
+              icon={FolderOpen}
+              label={`Ouvrir la ${session}${day ? ` · ${formatShortDate(day)}` : ''}`}
+              onTap={() => close(sheet)}
+              testId="ouvrir_fiche_existante"
+            />
+          );
+        })}
         <BigButton
-          icon={FolderOpen}
-          label="Ouvrir la fiche"
-          onTap={() => close('ouvrir')}
-          testId="ouvrir_fiche_existante"
-        />
-        <BigButton
-          secondary
+          secondary={isWhole}
           icon={FilePlus}
           label="Préparer une nouvelle fiche"
           onTap={() => close('nouvelle')}
@@ -50,8 +78,12 @@ function KnownSheet({ lesson }: { lesson: string }) {
     </Sheet>
   );
 }
+interface Known {
+  readonly lesson: LessonReference;
+  readonly sheets: readonly ListedSheet[];
+}
 
-async function openSavedProgrammeSheet(app: App, key: string, sheetId: string): Promise<void> {
+async function openSavedProgrammeSheet(app: App, sheetId: string): Promise<void> {
   const { navigator } = app;
   const source = storedSheet(app, sheetId);
   try {
@@ -63,7 +95,7 @@ async function openSavedProgrammeSheet(app: App, key: string, sheetId: string): 
     });
   } catch (failure) {
     if (failure instanceof AppError && /inconnu|introuvable/.test(failure.message)) {
-      await app.service(programmeSheets).forgetProgrammeSheet(key);
+      void app.service(sheetList).load();
       navigator.showTimedMessage("Cette fiche n'existe plus. Touchez l'icône pour en préparer une nouvelle.");
     } else if (isConnectionFailure(failure)) {
       const copy = await findOfflineCopy(app, { fiche_id: sheetId }, 'PDF');

@@ -2,11 +2,11 @@ import { fireEvent, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
+import { generateSheet } from '../../../testing/sampleSheet';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
 import { sheetCopies } from '../sheetCopies';
 import { lessonKey } from './lessons';
-import { programmeSheets } from './programmeSheets';
 
 test('a week is opened, and lessons are found by their words and their discipline', async () => {
   const { app, screen } = await startApplication(testBackend(), { offline: true });
@@ -40,31 +40,30 @@ test('without a class the programme tells how to choose one', async () => {
   expect(await screen.findByText(/^Aucune classe active\./)).toBeTruthy();
 });
 
-test('a lesson that has a sheet offers to open it; one that is gone is forgotten', async () => {
-  const { app, phone, screen } = await startApplication(testBackend());
-  const lesson = { level: 'CM1', week: 1, discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' } as const;
-  const key = lessonKey({ ...lesson, references: [] });
-  const sheets = app.service(programmeSheets);
-  await sheets.recordProgrammeSheet(key, 'FICHE-1');
+test('a lesson tells how many of its sessions have a sheet, wherever that was made, and offers to open them', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  const id = await generateSheet(app, 'EDHC');
   void app.navigator.open(routes.programme, forLevel('CM1'));
   fireEvent.click(await screen.findByText('Semaine 01'));
-  const button = screen.getByTestId(`preparer_${key}`);
-  expect(button.title).toMatch(/^Fiche déjà préparée/);
-  fireEvent.click(button);
-  fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
-  await screen.findByText(/^Cette fiche n'existe plus\./);
-  expect(sheets.programmeSheetIdOf(key)).toBeUndefined();
-
+  await screen.findByText('1 fiche sur 2');
+  const lesson = { level: 'CM1', week: 1, discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' } as const;
+  const button = screen.getByTestId(`preparer_${lessonKey({ ...lesson, references: [] })}`);
+  const open = async () => {
+    fireEvent.click(button);
+    fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
+  };
   phone.offline = true; // « Mes fiches » opens the copy that the phone has
   const bytes = new TextEncoder().encode('%PDF-1.7 a small page %%EOF');
-  await app.service(sheetCopies).keep({ id: 'FICHE-2', generated: phone.clock.now() }, 'PDF', bytes);
-  await sheets.recordProgrammeSheet(key, 'FICHE-2');
-  fireEvent.click(button);
-  fireEvent.click(await screen.findByTestId('ouvrir_fiche_existante'));
+  await app.service(sheetCopies).keep({ id, generated: phone.clock.now() }, 'PDF', bytes);
+  await open();
   await waitFor(() => expect(phone.opened).toHaveLength(1));
-  await sheets.forgetProgrammeSheet(key);
   phone.offline = false;
 
+  backend.data.transaction(() => backend.data.sheets.delete(id));
+  await open();
+  await screen.findByText(/^Cette fiche n'existe plus\./);
+  await waitFor(() => expect(screen.queryByText('1 fiche sur 2')).toBeNull());
   fireEvent.click(button);
   await screen.findByText('Préparer une fiche');
 });

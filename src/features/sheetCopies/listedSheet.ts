@@ -1,3 +1,4 @@
+import { plainWords } from '../../core/labels';
 import { parseLevelFromClassName, type Level } from '../../core/levels';
 import { mapIn, textOf } from '../../data/json';
 import type { SheetHead } from '../../data/moduleRecords/recordReader';
@@ -13,6 +14,8 @@ export interface ListedSheet {
   readonly fullTitle: string;
   /** Without « Évaluation : », which has its own mark. */
   readonly title: string;
+  /** By which its lesson of the programme is found again. */
+  readonly lessonKey: string;
   readonly evaluation: boolean;
   readonly discipline: string;
   readonly levelText: string;
@@ -34,6 +37,7 @@ export function listedSheet(entry: SheetEntry): ListedSheet {
     entry,
     fullTitle,
     title: named ? fullTitle.slice(named[0].length) : fullTitle,
+    lessonKey: plainWords(text(entry['position'])),
     evaluation: entry['est_evaluation'] === true || named !== null,
     discipline,
     levelText,

@@ -5,7 +5,7 @@ import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { routes } from '../../routes';
-import { lessonKey, programmeSheets, type LessonReference } from '../programme';
+import type { LessonReference } from '../programme';
 import { classHub } from '../schools';
 import { sheetCopies } from '../sheetCopies';
 import { openPnapasForLesson } from './form/openPnapasForLesson';
@@ -37,7 +37,6 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await whole.findByText("Cochez d'abord la case au-dessus.");
   fireEvent.click(conditions.getByLabelText("J'ai lu et j'accepte ces conditions."));
   fireEvent.click(accept);
-  await waitFor(() => expect(app.service(programmeSheets).programmeSheetIdOf(lessonKey(lesson))).toBeDefined());
   await screen.findByText('Résultat');
 
   await app.navigator.back();

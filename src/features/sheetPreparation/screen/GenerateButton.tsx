@@ -5,7 +5,6 @@ import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { lessonKey, programmeSheets, type LessonReference } from '../../programme';
 import { sheetList } from '../../sheetCopies';
 import { headerTexts } from '../form/headerFields';
 import { forgetPreparation } from '../form/savedPreparation';
@@ -19,10 +18,9 @@ interface Given {
   readonly form: SheetGeneratorForm;
   readonly state: SheetFormState;
   readonly schoolClass: ActiveClass;
-  readonly lesson: LessonReference | undefined;
 }
 
-export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
+export function GenerateButton({ form, state, schoolClass }: Given) {
   const app = useApp();
   const { choices, header, taughtIn } = state;
   const generate = async () => {
@@ -32,10 +30,7 @@ export function GenerateButton({ form, state, schoolClass, lesson }: Given) {
       schoolClass,
       header: headerTexts(header),
       taughtIn,
-      onGenerated: (id, generated) => {
-        void forgetPreparation(app.platform); // its sheet is there: nothing is left to go on with
-        if (lesson) void app.service(programmeSheets).recordProgrammeSheet(lessonKey(lesson), id, generated);
-      },
+      onGenerated: () => forgetPreparation(app.platform), // its sheet is there: nothing is left to go on with
     });
     const back = app.navigator.holds(routes.programme) && {
       returnToProgramme: () => app.navigator.backTo(routes.programme),

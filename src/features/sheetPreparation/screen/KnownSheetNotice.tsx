@@ -8,10 +8,10 @@ import { routes } from '../../../routes';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
-import { sheetCopies, sheetList } from '../../sheetCopies';
+import { dayOfSheet, sheetCopies, sheetList } from '../../sheetCopies';
 import { storedSheet } from '../../sheets';
 import type { SheetFormState } from '../form/SheetGeneratorForm';
-import { dayOfSheet, knownSheet } from '../knownSheet';
+import { knownSheet } from '../knownSheet';
 
 /** The session has its sheet already: a lesson that was not held is taken up again with all that was corrected in it. */
 export function KnownSheetNotice({ state, schoolClass }: { state: SheetFormState; schoolClass: ActiveClass }) {

@@ -53,7 +53,7 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
       <KnownSheetNotice state={state} schoolClass={schoolClass} />
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
-      <GenerateButton form={form} state={state} schoolClass={schoolClass} lesson={lesson} />
+      <GenerateButton form={form} state={state} schoolClass={schoolClass} />
       <ValidationReminder />
     </>
   );

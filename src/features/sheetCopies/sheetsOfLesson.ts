@@ -1,0 +1,31 @@
+import type { ActiveClass } from '../../core/activeClass';
+import { dayOf, type Day } from '../../core/clock';
+import { writtenDay } from '../../core/days';
+import { plainWords } from '../../core/labels';
+import { schoolYearOf, schoolYearOfDay } from '../../core/schoolYears';
+import { textOf } from '../../data/json';
+import type { ListedSheet } from './listedSheet';
+
+/** On which it is taught; nothing where that is not told. */
+export const dayOfSheet = ({ entry }: ListedSheet): Day | undefined => writtenDay(textOf(entry['date']) ?? '');
+
+/** `2`, of « Séance 2/4 » */
+export const sessionOfSheet = ({ entry }: ListedSheet): string | undefined =>
+  /\d+/.exec(textOf(entry['seance']) ?? '')?.[0];
+
+/** The sheets that were made in the school year of a class for a lesson of the programme, the newest first. */
+export function sheetsOfLesson(
+  sheets: readonly ListedSheet[],
+  { level, schoolYear }: Pick<ActiveClass, 'level' | 'schoolYear'>,
+  { discipline, lesson }: { readonly discipline: string; readonly lesson: string },
+): readonly ListedSheet[] {
+  const key = plainWords(lesson);
+  return sheets
+    .filter((sheet) => {
+      if (sheet.lessonKey !== key || sheet.level !== level || !sheet.id) return false;
+      const day = dayOfSheet(sheet) ?? (sheet.generated && dayOf(sheet.generated));
+      const isOfYear = day !== undefined && schoolYearOfDay(day) === schoolYearOf(schoolYear);
+      return isOfYear && plainWords(sheet.discipline) === plainWords(discipline);
+    })
+    .toSorted((one, other) => Number(other.generated) - Number(one.generated));
+}
