@@ -76,7 +76,11 @@ export class SheetGeneratorForm {
   /** While choices are made for the teacher: what was kept of the last preparation stays. */
   #replaying = false;
 
-  constructor(private readonly app: App) {}
+  /** `classId`: where a discipline may be taught in several ways, the form begins with the last answer of this class. */
+  constructor(
+    private readonly app: App,
+    private readonly classId?: string,
+  ) {}
 
   async selectLevel(level: string): Promise<void> {
     if (await this.#isChosen('level', level)) return;
@@ -97,8 +101,11 @@ export class SheetGeneratorForm {
       () => resolveModel(this.app.requests, choices),
       async (found) => {
         if (!found) this.#set({ refusal: 'Aucun modèle documenté pour cette combinaison niveau/discipline.' });
-        else if ('options' in found) this.#set({ models: found.options });
-        else {
+        else if ('options' in found) {
+          this.#set({ models: found.options });
+          const last = this.app.platform.preferences.getText(this.#modelKey);
+          if (last && found.options.includes(last)) await this.selectModel(last);
+        } else {
           this.#set({ notice: found.notice });
           await this.selectModel(found.model);
         }
@@ -107,6 +114,8 @@ export class SheetGeneratorForm {
   }
 
   async selectModel(model: string): Promise<void> {
+    if (this.classId && this.state.value.models.length > 0)
+      void this.app.platform.preferences.setText(this.#modelKey, model);
     this.#choose('model', model, nothing.subSubjects);
     const { choices } = this.state.value;
     await this.#look(
@@ -117,6 +126,10 @@ export class SheetGeneratorForm {
         if (subSubjects.length === 0) await this.#loadEditions();
       },
     );
+  }
+
+  get #modelKey(): string {
+    return `modele_pedagogique_${this.classId}`;
   }
 
   async selectSubSubject(code: string): Promise<void> {

@@ -117,6 +117,23 @@ test('a lesson whose model only the teacher knows is found once that is told, un
   expect(ofGrammar.state.value.choices.subSubject).toBe('Exploitation_de_texte_2');
 });
 
+test('a class has one answer to how it is taught, which can be changed', async () => {
+  const { app } = openForm();
+  const modelOf = async (classId: string, discipline: string, answer?: string) => {
+    const form = new SheetGeneratorForm(app, classId);
+    await form.selectLevel('CE2');
+    await form.selectDiscipline(discipline);
+    if (answer) await form.selectModel(answer);
+    expect(form.state.value.models).toHaveLength(2);
+    return form.state.value.choices.model;
+  };
+  expect(await modelOf('A', 'Francais')).toBeUndefined();
+  await modelOf('A', 'Francais', 'B_PNAPAS');
+  expect(await modelOf('A', 'Mathematiques')).toBe('B_PNAPAS');
+  await modelOf('A', 'Mathematiques', 'A_CM1_CM2');
+  expect([await modelOf('A', 'Francais'), await modelOf('B', 'Francais')]).toEqual(['A_CM1_CM2', undefined]);
+});
+
 test('what failed is asked again, and a late answer never fills the lists of another choice', async () => {
   const { clock, backend, form, now } = openForm();
   await form.selectLevel('CM1');

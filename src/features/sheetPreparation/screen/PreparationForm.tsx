@@ -21,7 +21,7 @@ interface Given extends PreparationGiven {
 
 export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun, taughtIn: from }: Given) {
   const app = useApp();
-  const [form] = useState(() => new SheetGeneratorForm(app));
+  const [form] = useState(() => new SheetGeneratorForm(app, schoolClass.classId));
   const [opened] = useState(schoolClass); // the same class in another answer begins nothing anew
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(
