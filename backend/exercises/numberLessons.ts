@@ -7,7 +7,8 @@ import { numbersOf, written } from './numbers';
 /** Titles that only mention numbers: they are about operations, patterns or comparisons of other things. */
 const aboutNumbers =
   /^(?!.*(additi|soustra|multipl|divis|calcul|somme|suite|pairs|produit|encadrer un|ronds|décima|partag|grandeur)).*(\bnombres?\b|centaine|dizaine|million|milliard)/i;
-const decimals = /(lire et écrire un|comparer et ranger des) nombres? décima/i;
+const decimals = /comparer et ranger des nombres décima/i;
+const readDecimals = /lire et écrire un nombre décimal/i;
 
 /** Numbers themselves: reading, writing, comparing and ordering them. */
 export const numberRules: readonly Rule[] = [
@@ -22,7 +23,8 @@ export const numberRules: readonly Rule[] = [
   { when: /pairs/i, make: evenAndOdd },
   { when: decimals, make: orderedDecimals },
   { when: decimals, make: comparedDecimals },
-  { when: /lire et écrire un nombre décimal/i, make: composedDecimals },
+  { when: readDecimals, make: composedDecimals },
+  { when: readDecimals, make: decomposedDecimals },
 ];
 
 /** One of those that the lesson is named after is always there. */
@@ -229,13 +231,30 @@ function comparedDecimals(task: Task): Draft {
   return comparedBySign(pairs.map(([one, other]) => [one!, other!]));
 }
 
-function composedDecimals({ draw }: Task): Draft {
-  const numbers = draw.several(4, () => [draw.number(1, 40), draw.number(2, 9), draw.one([10, 100])] as const);
+const partedDecimals = ({ draw }: Task) =>
+  draw.several(4, () => [draw.number(2, 40), draw.number(2, 9), draw.one([10, 100])] as const);
+const partName = (below: number) => (below === 10 ? 'dixièmes' : 'centièmes');
+
+function composedDecimals(task: Task): Draft {
   return filled(
     'Écris le nombre décimal.',
-    numbers.map(([whole, part, below]) => [
-      `${whole} unité${whole > 1 ? 's' : ''} et ${part} ${below === 10 ? 'dixièmes' : 'centièmes'} :`,
+    partedDecimals(task).map(([whole, part, below]) => [
+      `${whole} unités et ${part} ${partName(below)} :`,
       written(whole + part / below),
     ]),
   );
+}
+
+function decomposedDecimals(task: Task): Draft {
+  const numbers = partedDecimals(task);
+  const rows = (shown: (value: number) => string | number) =>
+    numbers.map(
+      ([whole, part, below]) =>
+        `${written(whole + part / below)} = ${shown(whole)} unités et ${shown(part)} ${partName(below)}`,
+    );
+  return {
+    consigne: 'Décompose chaque nombre.',
+    sujet: [['items', rows(() => '……')]],
+    corrige: [['items', rows((value) => value)]],
+  };
 }
