@@ -9,8 +9,9 @@ import { modulesOf, sendEverything, type Services } from './moduleRecords/allMod
 /** What waits for the backend in one class, or outside of all. */
 interface Waiting {
   readonly type: OperationType;
-  readonly schoolClass: string | null;
   readonly count: number;
+  /** The record of the class. */
+  readonly donnees: string | null;
 }
 
 const words: Readonly<Record<OperationType, string>> = {
@@ -53,9 +54,10 @@ export const unsentText = (left: readonly string[]): string =>
   `Ce téléphone a des modifications qui ne sont pas encore sauvegardées sur le serveur : ${left.join(' ; ')}.`;
 
 async function nameQueued(store: MainStore): Promise<string[]> {
-  const rows = await store.db.query<Waiting & { donnees: string | null }>(
-    `SELECT type, COUNT(*) AS count, (SELECT donnees FROM classes WHERE classroom_id = ${classOfOperation}) AS donnees
-     FROM operations GROUP BY type, ${classOfOperation} ORDER BY MIN(ordre)`,
+  const rows = await store.db.query<Waiting & Record<string, never>>(
+    `SELECT type, COUNT(*) AS count, donnees
+     FROM (SELECT type, ordre, ${classOfOperation} AS class FROM operations) LEFT JOIN classes ON classroom_id = class
+     GROUP BY type, class ORDER BY MIN(ordre)`,
   );
   const ofClass = new Map<string, Map<string, number>>();
   for (const { type, count, donnees } of rows) {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { subjectTotalsFor } from '../../../core/evaluations';
 import {
   backToLevel,
+  changedIn,
   changeSetOf,
   checkNewSubject,
   editedList,
@@ -10,6 +11,8 @@ import {
   readTotal,
   startEditing,
   withList,
+  type Editing,
+  type SubjectTotal,
 } from './editing';
 
 test.each([
@@ -66,4 +69,21 @@ test('what was kept opens again as it was', () => {
   expect(opened).toEqual(edited);
   expect(editedList({ ...opened, kind: 'mensuelles' })).toEqual([{ subject: 'Lecture', total: 20 }]);
   expect(startEditing('CE1').followCompositions).toBe(false);
+});
+
+test('what another phone changed meanwhile stays beside what was changed here', () => {
+  const before = startEditing('CM1');
+  const [text, life, dictation, sums] = before.compositions as [SubjectTotal, SubjectTotal, SubjectTotal, SubjectTotal];
+  const edhc = { subject: 'EDHC', total: 20 };
+  const there = withList(before, [text, { ...dictation, total: 40 }, sums, edhc]);
+  const changes: [Partial<Editing>, Partial<Editing>][] = [
+    [{ base: 10 }, { base: 10, compositions: there.compositions }],
+    [
+      { compositions: [life, text, dictation, { ...sums, total: 60 }] },
+      { base: 20, compositions: [text, { ...dictation, total: 40 }, { ...sums, total: 60 }, edhc] },
+    ],
+    [{ compositions: [text, life, sums] }, { compositions: [text, sums, edhc] }],
+  ];
+  for (const [here, expected] of changes)
+    expect(changedIn(there, { ...before, ...here }, before)).toMatchObject(expected);
 });

@@ -93,6 +93,31 @@ export const editedList = (state: Editing): readonly SubjectTotal[] =>
 export const withList = (state: Editing, list: readonly SubjectTotal[]): Editing =>
   state.kind === 'compositions' ? { ...state, compositions: list } : { ...state, monthly: list };
 
+/** What was changed here since `before`, in the subjects as they are now: another phone may have changed others. */
+export function changedIn(now: Editing, mine: Editing, before: Editing): Editing {
+  const pick = <Name extends 'base' | 'followCompositions'>(name: Name) =>
+    mine[name] === before[name] ? now[name] : mine[name];
+  return {
+    ...mine,
+    base: pick('base'),
+    followCompositions: pick('followCompositions'),
+    compositions: changedInList(now.compositions, mine.compositions, before.compositions),
+    monthly: changedInList(now.monthly, mine.monthly, before.monthly),
+  };
+}
+
+type List = readonly SubjectTotal[];
+function changedInList(now: List, mine: List, before: List): List {
+  if (JSON.stringify(mine) === JSON.stringify(before)) return now;
+  const totalIn = (list: List, subject: string) => list.find((one) => one.subject === subject)?.total;
+  const kept = mine.flatMap(({ subject, total }) => {
+    const current = totalIn(before, subject) === total ? totalIn(now, subject) : total;
+    return current === undefined ? [] : { subject, total: current };
+  });
+  const added = now.filter(({ subject }) => [mine, before].every((list) => totalIn(list, subject) === undefined));
+  return [...kept, ...added];
+}
+
 /** Either way the monthly list becomes the compositions' list: shared from now on, or a copy of its own. */
 export const follow = (state: Editing, followCompositions: boolean): Editing => ({
   ...state,

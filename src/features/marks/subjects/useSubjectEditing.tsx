@@ -6,6 +6,7 @@ import type { CustomTotals } from '../../../core/evaluations';
 import { classLevelOf } from '../../../core/levels';
 import { BegunWork } from '../../../data/begunWork';
 import { updateClass } from '../../../data/client/schoolEdits';
+import { readStoreSnapshot } from '../../../data/mainStore/reading';
 import type { ClassRecord } from '../../../data/records';
 import { askToLeave } from '../../../ui/askToLeave';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -14,6 +15,7 @@ import { useBackAnswer, useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { NewSubjectDialog, TotalDialog } from './dialogs';
 import {
   backToLevel,
+  changedIn,
   changeSetOf,
   editedList,
   maxSubjects,
@@ -24,6 +26,11 @@ import {
   type SubjectTotal,
 } from './editing';
 
+/** `avant`: what they were as the screen was opened. */
+interface BegunTotals extends CustomTotals {
+  readonly avant?: CustomTotals;
+}
+
 /** What the teacher changes of the subjects, with the questions that go with it; nothing is kept before `save`. */
 export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
   const { api, platform } = useApp();
@@ -31,12 +38,17 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
   const level = classLevelOf(schoolClass) ?? '';
   const [opened] = useState(() => startEditing(level, schoolClass.baremes_personnalises));
   const [begun] = useState(() => new BegunWork(platform, `matieres_commencees_${schoolClass.classroom_id}_${level}`));
-  const [resumed] = useState(() => begun.read() as CustomTotals | undefined);
-  const [state, setState] = useState(() => (resumed ? startEditing(level, resumed) : opened));
+  const [resumed] = useState(() => begun.read() as BegunTotals | undefined);
+  const [state, setState] = useState(() =>
+    resumed
+      ? changedIn(opened, startEditing(level, resumed), resumed.avant ? startEditing(level, resumed.avant) : opened)
+      : opened,
+  );
   const [saving, setSaving] = useState(false);
   const list = editedList(state);
+  const isSame = ({ classroom_id }: ClassRecord) => classroom_id === schoolClass.classroom_id;
   const changed = JSON.stringify({ ...state, kind: opened.kind }) !== JSON.stringify(opened);
-  useBegunWork(begun, changed && changeSetOf(state));
+  useBegunWork(begun, changed && { ...changeSetOf(state), avant: changeSetOf(opened) });
   useLeaveGuard(changed && !saving, () => askToLeave(navigator, begun));
   useBackAnswer(false);
 
@@ -75,7 +87,11 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
       setSaving(true);
       try {
         const place = { schoolId, classId: schoolClass.classroom_id };
-        await updateClass(api, place, { baremes_personnalises: changeSetOf(state) });
+        const store = await api.getMainStore();
+        const current =
+          store && (await readStoreSnapshot(store, schoolId))?.classes.find(isSame)?.baremes_personnalises;
+        const now = current === undefined ? opened : startEditing(level, current);
+        await updateClass(api, place, { baremes_personnalises: changeSetOf(changedIn(now, state, opened)) });
         begun.forget();
         close(true);
       } catch (failure) {
