@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import { startServices } from '../../../testing/startServices';
+import { testBackend } from '../../../testing/testBackend';
 import type { PupilRecord } from '../../data/records';
+import type { ClassEntry } from '../schools';
 import {
   distributionFileName,
   entriesOf,
@@ -12,6 +15,7 @@ import {
   withParent,
 } from './classDistribution';
 import { readPupilDistributionEntry } from './distributionEntry';
+import { openedDistributions } from './openDistribution';
 
 const pupil = (student_id: string, more: Partial<PupilRecord> = {}): PupilRecord => ({ student_id, ...more });
 const blank = { recu: false, etat: '', renouveler: '' };
@@ -49,4 +53,13 @@ test('boys and girls are counted for what is shown', () => {
   expect(receivedCounts(pupils, entries, 'mathematiques').received).toBe(0);
   expect(Object.keys(exportedPupil('manuels', pupils[0]!, entries['0']!))).not.toContain('recu');
   expect(distributionFileName('distribution_kits', 'CE2 Éveil', 'xlsx')).toBe('distribution_kits_CE2_Eveil.xlsx');
+});
+
+test('what a class received follows it into the corrected school year', async () => {
+  const { app } = startServices(testBackend());
+  const inYear = (schoolYear: string, classroom_id = 'C1') =>
+    app.service(openedDistributions)('kits', { schoolYear, record: { classroom_id } } as ClassEntry);
+  await inYear('2025-2026').change(() => entriesOf({ a: { recu: true } }));
+  expect(inYear('2026-2027').current.value['a']?.recu).toBe(true);
+  expect(inYear('2026-2027', 'C').current.value).toEqual({});
 });

@@ -49,7 +49,3 @@ export function ageLabel(born: string | null | undefined, schoolYear: string, to
   const age = ageInSchoolYear(parseBirthDate(born ?? '', today), schoolYear);
   return age === undefined ? undefined : `${age} ${age > 1 ? 'ans' : 'an'}`;
 }
-
-/** Where a document's entries about each pupil are kept while the teacher fills them in. */
-export const classDocumentDraftKey = (kind: 'kits' | 'manuels', classId: string, schoolYear: string): string =>
-  `saisie_document_classe_${kind}_${classId}_${schoolYear}`;

@@ -23,9 +23,12 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
 }
 
 async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
+  const results = isPrimaryLevel(classLevelOf(entry.record))
+    ? ' Ses notes ne compteront plus, même dans les compositions passées : moyennes et rangs différeront des documents déjà imprimés.'
+    : '';
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cet élève ?',
-    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe. Vous pourrez le restaurer depuis la Corbeille.`,
+    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe.${results} Vous pourrez le restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });
