@@ -2,7 +2,9 @@ import { counted } from '../../core/numbers';
 import { apiPath } from '../../api/apiPath';
 import { ServerRefusal } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { isWithin } from '../../core/clock';
 import { inTurn } from '../../core/inTurn';
+import { withTimeLimit } from '../../core/timeLimit';
 import { Notifier } from '../../core/notifier';
 import { BatchSize, notUnderstood } from '../batchSize';
 import type { ApiClient } from '../client/apiClient';
@@ -41,6 +43,8 @@ export class ModuleRecords {
   readonly #openings: SharedOpenings<RecordStore>;
   readonly #oneRunAtATime = inTurn();
   readonly #batchSize: BatchSize;
+  /** When the records of each class came last. */
+  readonly #receivedAt = new Map<string, number>();
 
   constructor(
     readonly module: RecordModule,
@@ -101,6 +105,34 @@ export class ModuleRecords {
     });
   }
 
+  /**
+   * Before a paper tells of a class, or a pupil is put away: another phone may have written records of it. A silent network
+   * holds nobody up for longer than `patience`, in seconds. Tells whether all that the backend has is here.
+   */
+  async bringUpToDate(classes: readonly ClassPlace[], patience = 3): Promise<boolean> {
+    const { clock, probe } = this.client.around;
+    const isOld = ({ classroom_id }: ClassPlace) =>
+      !isWithin(60_000, this.#receivedAt.get(classroom_id) ?? -Infinity, clock);
+    const asked = classes.filter(isOld);
+    if (asked.length === 0) return true;
+    return withTimeLimit(clock, patience, async () => {
+      if (!(await probe.isBackendReachable())) return false;
+      // most phones never use the module: no file is made to find out that there is nothing
+      if (!(await this.openIfUsed()) && !(await this.#hasAny(asked))) return true;
+      return (await this.synchronise(asked)).error === undefined;
+    }).catch(() => false);
+  }
+
+  async #hasAny(classes: readonly ClassPlace[]): Promise<boolean> {
+    if (!(await this.#probeCapabilities())) return false;
+    const unknown = await this.#unknownPlaces();
+    const known = classes.filter(({ classroom_id }) => !unknown?.classes.includes(classroom_id));
+    const lists = await Promise.all(known.map((place) => this.#fetch(place)));
+    if (lists.some((list) => list.length > 0)) return true;
+    for (const { classroom_id } of known) this.#received(classroom_id);
+    return false;
+  }
+
   /** The kinds of records that the backend takes; nothing where it does not know the module. */
   async #probeCapabilities(): Promise<string[] | undefined> {
     const { path, refused } = this.module;
@@ -145,15 +177,22 @@ export class ModuleRecords {
     }
   }
 
-  async #download(store: RecordStore, { school_id, classroom_id }: ClassPlace): Promise<void> {
+  async #fetch({ school_id, classroom_id }: ClassPlace): Promise<readonly unknown[]> {
     const { path, notDownloaded } = this.module;
     const query = apiPath`?school_id=${school_id}&classroom_id=${classroom_id}`;
-    const { enregistrements } = await this.client.get(`/sync/${path}${query}`, notDownloaded);
+    return listIn((await this.client.get(`/sync/${path}${query}`, notDownloaded))['enregistrements']);
+  }
+  readonly #received = (classroom_id: string) =>
+    this.#receivedAt.set(classroom_id, this.client.around.clock.now().getTime());
+
+  async #download(store: RecordStore, place: ClassPlace): Promise<void> {
+    const { classroom_id } = place;
+    const records = await this.#fetch(place);
     const now = store.nowStamp();
     const ofClass = (record: unknown): record is JsonMap =>
       isJsonMap(record) && record['classroom_id'] === classroom_id;
     await store.db.batch([
-      ...listIn(enregistrements)
+      ...records
         .filter(ofClass)
         .map((record) => applyServerRecord(this.module, record, record['version'], { now }))
         .filter((statement): statement is Statement => statement !== undefined),
@@ -162,6 +201,7 @@ export class ModuleRecords {
         [`classe:${classroom_id}`, now],
       ],
     ]);
+    this.#received(classroom_id);
   }
 }
 

@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite';
 import { mapIn, type JsonMap } from '../json';
+import { joinSheets } from './joinSheets';
 
 /** A kind of record. What is `ajout` is history: it never changes, a correction is a new record that names it. */
 interface RecordKind {
@@ -46,7 +47,7 @@ export const remediation: RecordModule = {
   },
   givesWay: (type, { source, statut, fiche_id, plan }) =>
     type === 'seance' && mapIn(source)['type'] === 'bibliotheque' && statut === 'prevue' && !fiche_id && !plan,
-  join: (type, here, there) => (type === 'config_classe' ? joinObjectives(here, there) : undefined),
+  join: (type, here, there) => (type === 'config_classe' ? joinObjectives : joinSheets)(here, there),
   name: 'PNAPAS',
   refused: 'Synchronisation PNAPAS refusee',
   notDownloaded: "Vos fiches PNAPAS n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",
@@ -73,6 +74,7 @@ export const kindergarten: RecordModule = {
   idPrefix: 'MT',
   kinds: { observation: pupilHistory, fiche: document, planification: document, journal: document, bilan: document },
   insistsAs: 'modifier',
+  join: (_, here, there) => joinSheets(here, there),
   name: 'de la maternelle',
   refused: 'Synchronisation maternelle refusee',
   notDownloaded: "Vos fiches de maternelle n'ont pas pu être récupérées sur le serveur. Réessayez plus tard.",

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openWithClass } from '../../../../testing/openWithClass';
-import { firstVersion } from '../../../../backend/data/records';
+import { firstVersion, recordKey } from '../../../../backend/data/records';
+import { unreachable } from '../../../../backend/http/trouble';
 import { classHub, openClassDetail } from '../../schools';
 import { emptyRegister, pupilsById } from '../../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../../data/registerStore';
@@ -75,4 +76,41 @@ test('who is in the register stays there, with the photo that was taken of the o
   expect(present.map(({ student_id }) => student_id)).toEqual(typed.map(({ student_id }) => student_id));
   expect(present[0]!.matricule).toBe(sample.pupils[0]!.matricule);
   expect((await app.service(pupilPhotos).read(typed[0]!.student_id))?.bytes).toEqual(photo.bytes);
+});
+
+test('who was evaluated or observed on the other phone stays, and nobody is put away while that is not known', async () => {
+  const phone = await openWithClass();
+  const { app, backend, sample, screen, tap } = phone;
+  const { data } = backend;
+  const typed = sample.pupils.map((pupil) => ({
+    ...pupil,
+    date_naissance: '',
+    student_id: `${pupil.student_id}-typed`,
+  }));
+  data.transaction(() => {
+    for (const table of [data.marks, data.appreciations])
+      for (const key of [...table.entries()].map(([key]) => key)) table.delete(key);
+    for (const pupil of typed) data.pupils.set(pupil.student_id, firstVersion(pupil));
+    for (const { student_id, school_id, classroom_id } of typed) {
+      const record = { id: `PN-${student_id}`, type: 'evaluation_aser', student_id, school_id, classroom_id };
+      const dated = { ...record, supprime: false, cree_le: '2026-10-05T08:00:00Z', donnees: {} };
+      data.moduleRecords.set(recordKey('remediation', dated), {
+        ...{ module: 'remediation', version: 1, auteur: 'autre', record: dated },
+      });
+    }
+  });
+  await app.service(classHub).load();
+  const [entry] = (await app.service(classHub).classes()).entries;
+  void openClassDetail(app, entry!);
+  await screen.findByText('3 noms figurent deux fois dans cette classe.');
+  const online = backend.trouble.begin(unreachable, 'GET /sync/remediation');
+  await tap('Ranger les doublons');
+  await phone.told(/n'a pas pu être vérifié/);
+  online();
+  await tap('Ranger les doublons');
+  await tap('Ranger');
+  await phone.told('3 doublons dans la corbeille.');
+  await app.sync.requestSync();
+  const present = data.pupils.where(({ record }) => record.active).map(({ record }) => record.student_id);
+  expect(present).toEqual(typed.map(({ student_id }) => student_id));
 });

@@ -1,9 +1,11 @@
 import type { App } from '../../../app';
 import { compareTexts } from '../../../core/compareTexts';
 import { RuleError } from '../../../core/errors';
+import { classLevelOf, isKindergartenLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { archivePupil, restorePupil, updatePupil } from '../../../data/client/pupilEdits';
 import { refreshClassMarks } from '../../../data/client/schoolData';
+import { hasPendingCreation } from '../../../data/mainStore/queue';
 import { readClassMarks } from '../../../data/mainStore/reading';
 import { kindergartenRecords, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
@@ -35,7 +37,7 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
     const more = doubles.length > names.length ? ` et ${counted(doubles.length - names.length, 'autre')}` : '';
     const agreed = await confirm(navigator, {
       title: `Ranger ${counted(doubles.length, 'doublon')} ?`,
-      text: `${names.join(', ')}${more} : celui qui a des notes ou des absences reste, avec les renseignements des deux. L'autre va dans la corbeille.`,
+      text: `${names.join(', ')}${more} : celui qui a des notes ou des absences reste, avec les renseignements des deux. L'autre va dans la corbeille. Les absences notées sur un autre téléphone ne se voient pas ici.`,
       yes: 'Ranger',
     });
     if (!agreed) return false;
@@ -67,21 +69,25 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
   const { schoolId, schoolYear, record } = entry;
   const { classroom_id } = record;
   const store = (await api.getMainStore(true))!;
+  const module = app.service(isKindergartenLevel(classLevelOf(record)) ? kindergartenRecords : remediationRecords);
   // the other phone may have noted something since
-  await refreshClassMarks(api, schoolId, classroom_id, schoolYear).catch(console.warn);
+  if (!(await hasPendingCreation(store, { schoolId, classId: classroom_id }))) {
+    const [marks, recordsAreHere] = await Promise.all([
+      refreshClassMarks(api, schoolId, classroom_id, schoolYear).catch(() => undefined),
+      module.bringUpToDate([{ school_id: schoolId, classroom_id }], 30),
+    ]);
+    if (!marks || marks.fromLocalCopy || !recordsAreHere)
+      throw new RuleError(
+        "Ce qui a été noté sur un autre téléphone pour ces élèves n'a pas pu être vérifié. Réessayez une fois connecté.",
+      );
+  }
   const marks = await readClassMarks(store, classroom_id, schoolId, schoolYear);
-  if (!marks.notes_completes)
-    throw new RuleError('Les notes de cette classe ne sont pas encore sur ce téléphone. Réessayez une fois connecté.');
-  const records = await Promise.all(
-    [kindergartenRecords, remediationRecords].map(async (module) =>
-      (await app.service(module).openIfUsed())?.listClassRecords(classroom_id),
-    ),
-  );
+  const records = await (await module.openIfUsed())?.listClassRecords(classroom_id);
   const register = await readRegister(app, { classId: classroom_id, schoolYear });
   const withWork = new Set([
     ...marks.notes.map(({ student_id }) => student_id),
     ...Object.keys(marks.appreciations),
-    ...records.flatMap((list) => (list ?? []).flatMap(({ student_id }) => student_id ?? [])),
+    ...(records ?? []).flatMap(({ student_id }) => student_id ?? []),
     ...Array.from(register?.absences.values() ?? [], ({ pupilId }) => pupilId),
   ]);
   const calledSince = ({ student_id }: PupilRecord): string => {
