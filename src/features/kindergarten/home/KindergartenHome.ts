@@ -187,12 +187,20 @@ export class KindergartenHome {
     await this.#exchange();
   }
 
-  async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
-    const places = this.state.value.classes.map(({ schoolId, record }) => ({
+  /** The same before a paper is made of what was observed; a silent network is waited for no longer than a moment. */
+  async receiveFirst(): Promise<void> {
+    const isNew = await this.app.service(kindergartenRecords).bringUpToDate(this.#places());
+    if (isNew) await this.reloadKindergartenRecords();
+  }
+
+  readonly #places = () =>
+    this.state.value.classes.map(({ schoolId, record }) => ({
       school_id: schoolId,
       classroom_id: record.classroom_id,
     }));
-    const result = await this.app.service(kindergartenRecords).synchronise(places, how);
+
+  async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
+    const result = await this.app.service(kindergartenRecords).synchronise(this.#places(), how);
     await this.reloadKindergartenRecords();
     if (this.state.value.sheetsFailed) void this.loadSheets();
     if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));

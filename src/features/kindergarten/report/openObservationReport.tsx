@@ -13,6 +13,8 @@ export async function openObservationReport(home: KindergartenHome): Promise<voi
   const periods = reportPeriods(schoolYear, home.app.platform.clock.today());
   const period = await home.app.navigator.show<ReportPeriod>(<PeriodSheet periods={periods} />);
   if (!period || !home.isShown()) return;
+  await home.runBusy(() => home.receiveFirst());
+  if (!home.isShown()) return;
 
   const { records, current, pupilId, section } = home.state.value;
   const pupils = home.state.value.pupils.filter(({ id }) => pupilId === undefined || id === pupilId);

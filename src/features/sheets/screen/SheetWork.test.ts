@@ -1,9 +1,13 @@
 import { expect, test } from 'vitest';
 import { answerLost } from '../../../../backend/http/trouble';
-import { generateSheet } from '../../../../testing/sampleSheet';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { generateSheet, kindergartenChoice } from '../../../../testing/sampleSheet';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { findOfflineCopy, sheetCopies } from '../../sheetCopies';
+import { mapIn } from '../../../data/json';
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
+import { readPhoneSheet } from '../requests/phoneSheets';
 import { storedSheet } from '../requests/storedSheet';
 import { SheetWork } from './SheetWork';
 
@@ -97,4 +101,26 @@ test('a line whose deletion was saved and then undone is still there when the ph
   const resumed = await open();
   await resumed.saveCorrectionsIfNeeded();
   expect([resumed.draft.model.order.length, (await open()).draft.model.order.length]).toEqual([lines, lines]);
+});
+
+test('a kindergarten sheet that was corrected at home is corrected in its class too, without network', async () => {
+  const { app, phone, place } = await phoneWithClass({ level: 'GS' });
+  const answer = await app.requests.ask('POST', '/maternelle/fiches/generer', {
+    device_id: await app.identity.getDeviceId(),
+    choix: kindergartenChoice(),
+    champs_entete: { Date: '05/10/2026', NumeroFiche: '1', Duree: '30 min', Semaine: '5' },
+    school_id: place.schoolId,
+    classroom_id: place.classId,
+  });
+  const id = String(answer['fiche_id']);
+  const records = app.service(kindergartenRecords);
+  await records.synchronise([{ school_id: place.schoolId, classroom_id: place.classId }]);
+  const source = storedSheet(app, id);
+  const work = new SheetWork(app, source, await source.load({}));
+  work.draft.edit('en_tete.Duree', '45 min');
+  expect(await work.saveCorrectionsIfNeeded()).toBe(true);
+  const duration = async () => mapIn((await readPhoneSheet(await records.open(), id)).en_tete)['Duree'];
+  await expect.poll(duration).toBe('45 min');
+  phone.offline = true;
+  expect(await duration()).toBe('45 min');
 });

@@ -6,6 +6,7 @@ import { Notifier } from '../../../core/notifier';
 import { BegunWork } from '../../../data/begunWork';
 import { restoreSheet } from '../../../data/client/trash';
 import { isJsonMap, textOf } from '../../../data/json';
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { myDocuments } from '../../../documents/myDocuments';
 import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
 import type { PickedFile } from '../../../platform/platform';
@@ -185,11 +186,19 @@ export class SheetWork {
       const images = imageSettings(this.images.value, this.draft.model);
       await saveSheetCorrections(requests, await identity.getDeviceId(), this.#sheetId!, { corrections, images });
       this.app.service(sheetCopies).outdate(this.#sheetId!);
+      void this.#bringToClass().catch(console.warn);
     }
     this.#saved = JSON.stringify(standing(corrections));
     draft.markKept(corrections);
     if (this.#corrections() === this.#saved) this.#typed?.forget();
     else await this.#saveCorrections(); // the teacher has gone on typing
+  }
+
+  /** A sheet of the kindergarten is a record of its class too, which is read there without network. */
+  async #bringToClass(): Promise<void> {
+    const records = this.app.service(kindergartenRecords);
+    const record = await (await records.openIfUsed())?.getRecord(this.#sheetId!);
+    if (record) await records.synchronise([record]);
   }
 
   async #makeDocument(format: SheetFormat): Promise<PickedFile> {
