@@ -1,7 +1,7 @@
 import { normaliseSearchText } from '../../src/core/searchText';
 import { classNameIn } from './classNames';
 import type { Column } from './columns';
-import { sexOf } from './contents';
+import { contactIn, sexOf } from './contents';
 import { isOfName, type Head, type ListBelow } from './heads';
 import { isName } from './names';
 import type { Cell, Row } from './workbook';
@@ -38,8 +38,12 @@ export function linesBelow(heads: readonly Head[], rows: readonly Row[]): Line[]
     for (const row of rows.slice(end, heads[index + 1]?.start)) {
       const parts = lists.map((list) => partOf(row, list));
       blocks = blocksAfter(blocks, parts);
-      for (const [place, { pupil }] of parts.entries())
-        if (pupil) lines.push({ ...pupil, ...blocks[place]!, number: row.number, isHidden: row.isHidden });
+      for (const [place, { pupil, parent }] of parts.entries()) {
+        const above = lines.findLastIndex((line) => line.place === place);
+        if (pupil) lines.push({ ...pupil, ...blocks[place]!, place, number: row.number, isHidden: row.isHidden });
+        else if (parent && lines[above] && !blocks[place]!.isApart && !blocks[place]!.isSigned)
+          lines[above] = { ...lines[above], cells: withParent(lines[above].cells, parent) };
+      }
     }
   }
   return withDoubts(lines);
@@ -57,6 +61,8 @@ const nowhere: Block = { group: undefined, className: undefined, isApart: false,
 interface Part extends Partial<Pick<Line, 'group' | 'className'>> {
   readonly isGap?: boolean;
   readonly signs?: boolean;
+  /** A pupil may have a line for the father and one for the mother. */
+  readonly parent?: Cells;
   readonly pupil?: Pick<Line, 'cells'> & {
     readonly isNumbered: boolean;
     /** Whether its list has a column for numbers. */
@@ -66,14 +72,15 @@ interface Part extends Partial<Pick<Line, 'group' | 'className'>> {
     readonly length: number;
   };
 }
-type Found = Omit<Line, 'doubt'> & Block & NonNullable<Part['pupil']>;
+/** `place`: that of its list among those beside each other. */
+type Found = Omit<Line, 'doubt'> & Block & NonNullable<Part['pupil']> & { readonly place: number };
 
 /** Lists that stand beside each other may be those of several classes, or of boys and girls. */
 function blocksAfter(blocks: readonly Block[], parts: readonly Part[]): Block[] {
   const [only, ...others] = new Set(parts.flatMap(({ className }) => className ?? []));
   const forAll = others.length > 0 || parts.some(({ pupil }) => pupil) ? undefined : only;
   return blocks.map((block, place) => {
-    const { className = forAll, group, isGap, pupil } = parts[place]!;
+    const { className = forAll, group, isGap, pupil, parent } = parts[place]!;
     // « Redoublants du CM1 » are still in CM1 A.
     const isSame = pupil ? className === block.className : block.className?.startsWith(className ?? '');
     if (className && !isSame) return { ...nowhere, className, group };
@@ -81,7 +88,7 @@ function blocksAfter(blocks: readonly Block[], parts: readonly Part[]): Block[] 
       className: block.className,
       group: group ?? block.group,
       isSigned: block.isSigned || parts.some(({ signs }) => signs),
-      isApart: Boolean(isGap) || (block.isApart && Boolean(pupil) && !pupil?.isNumbered),
+      isApart: Boolean(isGap) || (block.isApart && (pupil ? !pupil.isNumbered : parent !== undefined)),
     };
   });
 }
@@ -104,12 +111,22 @@ function partOf(row: Row, list: ListBelow): Part {
   const title = isPupil ? { className: isNumbered ? undefined : classNameIn(knownTexts(cells)) } : titleOf(texts);
   if (title.className || title.group || isCounting) return { ...title, isGap: isCounting && /\d/.test(filled.join()) };
   // Numbers, and what is the same for all, may be written ahead on empty lines.
-  if (!/\p{L}/u.test(name) && !(isNumbered && (cells.matricule ?? cells.date_naissance))) return {};
+  if (!/\p{L}/u.test(name) && !(isNumbered && (cells.matricule ?? cells.date_naissance))) return { parent: cells };
   const className = cells.classe && (classNameIn(String(cells.classe[0])) ?? String(cells.classe[0]));
   return {
     className,
     pupil: { cells, isNumbered, isCounted: list.columns.includes('ordre'), isNamed, length: filled.length },
   };
+}
+
+const ofParents = ['contacts', 'nom_parent', 'parent_et_contact'] as const;
+function withParent(cells: Cells, parent: Cells): Cells {
+  const added = ofParents.map((column) => {
+    // A total may stand there too.
+    const told = parent[column]?.filter((cell) => isName(cell) || contactIn(cell).numbers.length > 0) ?? [];
+    return [column, [...(cells[column] ?? []), ...told]];
+  });
+  return { ...cells, ...Object.fromEntries(added) };
 }
 
 /** A title has neither a sex nor a number to call. */
@@ -124,7 +141,7 @@ function withDoubts(found: readonly Found[]): Line[] {
   const areFull = found.filter(({ length }) => length > 1).length > found.length / 2;
   // « Garçons » alone may be said of anything.
   const areApart = (['F', 'M'] as const).every((sex) => found.some(({ group }) => group === sex));
-  return found.map(({ isSigned, isNumbered, isCounted, isNamed, isApart, length, group, ...line }) => {
+  return found.map(({ isSigned, isNumbered, isCounted, isNamed, isApart, place: _place, length, group, ...line }) => {
     const few =
       isCounted && areNumbered
         ? ([isApart ? 'alone' : 'unnumbered', 'unnumbered'] as const)

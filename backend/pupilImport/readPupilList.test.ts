@@ -338,6 +338,19 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ],
   ],
   [
+    'a line for the father and one for the mother',
+    [
+      ['N°', 'Nom et prénoms', 'Parents', 'Contacts'],
+      [1, 'YAO Aya', 'YAO Jean', '0708091011'],
+      [undefined, undefined, 'KONÉ Awa', '0102030405'],
+      [2, 'BAMBA Ali', 'BAMBA Salif'],
+      [undefined, undefined, undefined, 2],
+      ['', '', 'Le Directeur'],
+      ['', '', 'YEO Paul'],
+    ],
+    ['YAO Aya 0708091011 / 0102030405 YAO Jean / KONÉ Awa', 'BAMBA Ali BAMBA Salif'],
+  ],
+  [
     'days that an English Excel took for months',
     [
       ['Nom et prénoms', 'Né(e) le'],

@@ -2,6 +2,8 @@ import { createRequire } from 'node:module';
 import type { CellObject, Range } from '@e965/xlsx';
 import { addDays } from '../../src/core/days';
 import { Refusal } from '../http/refusal';
+import { classIn } from './classNames';
+import { sexOf } from './contents';
 import { onlyCells, TooLarge } from './workbookParts';
 
 export interface Sheet {
@@ -64,13 +66,10 @@ export function readWorkbook(bytes: Uint8Array): Sheet[] {
   });
 }
 
-/**
- * « GARÇONS » in a cell that is joined beside all boys says it of each. What is joined over two lines is one pupil with
- * father and mother.
- */
+/** « GARÇONS » or « CM1 A » in a cell that is joined beside several pupils says it of each. */
 function fillDown(cells: Cell[][], { s: first, e: last }: Range): void {
   const joined = cells[first.r]?.[first.c];
-  if (joined === undefined || last.r - first.r < 2) return;
+  if (!sexOf(joined) && !classIn(String(joined ?? ''))) return;
   for (const row of cells.slice(first.r + 1, last.r + 1)) row[first.c] ??= joined;
 }
 
