@@ -10,10 +10,14 @@ import { account, type Work } from '../http/route';
 import { printedFormat } from '../printing/answer';
 import { deviceId, integer, keyed, list, number, open, text } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
+import { keysOf } from '../subjects/drawing';
+import { monthlyComposition } from '../subjects/monthly';
 import { dictation, lessonsToEvaluate, sectionsOf, type SectionLesson } from '../subjects/sections';
 
 const level = v.picklist(primaryLevels);
 const ofDevice = { device_id: v.optional(deviceId) };
+/** What the class marks its subjects out of. */
+const totals = v.optional(keyed(v.pipe(number, v.minValue(1), v.maxValue(200))));
 const composition = {
   ...ofDevice,
   niveau: level,
@@ -22,6 +26,7 @@ const composition = {
   completer_parties_vides: v.boolean(),
   /** What the last draw asked. */
   deja_vus: v.optional(list(text)),
+  baremes: totals,
 };
 const question = open({ consigne: text, points: number });
 const part = open({ titre: text, points: number, questions: list(question) });
@@ -47,26 +52,10 @@ export const subjectRoutes = [
   account('POST /sujets/proposer', { body: composition }, ({ body, ...work }) => keep(work, compose(work, body))),
   account(
     'POST /sujets/composition-mensuelle',
-    { body: { ...ofDevice, niveau: level, numero: v.pipe(integer, v.minValue(1), v.maxValue(10)) } },
-    ({ body: { niveau, numero }, ...work }) => {
-      const lessons = lessonsOf(work, niveau);
-      const [first, last] = [numero - 1, numero].map((month) => Math.round((month * weeksOfYear) / 10));
-      const chosen = lessons.filter(
-        ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
-      );
-      const counts = Object.fromEntries(sectionsOf(niveau).map(({ name }) => [name, niveau.startsWith('CP') ? 4 : 8]));
-      return {
-        document: composeSubject({
-          level: niveau,
-          lessons,
-          chosen,
-          counts,
-          complete: true,
-          whole: !niveau.startsWith('CP'),
-          seed: numero,
-        }),
-      };
-    },
+    { body: { ...ofDevice, niveau: level, numero: v.pipe(integer, v.minValue(1), v.maxValue(10)), baremes: totals } },
+    ({ body: { niveau, numero, baremes }, ...work }) => ({
+      document: monthlyComposition(niveau, lessonsOf(work, niveau), numero, baremes),
+    }),
   ),
   account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),
   account('GET /sujets/fichier', { query: { request_id: text, format: printedFormat } }, async ({ query, ...work }) => {
@@ -81,8 +70,6 @@ export const subjectRoutes = [
   }),
 ];
 
-const weeksOfYear = 32;
-
 const lessonsOf = ({ bank, content }: Work, niveau: PrimaryLevel): readonly SectionLesson[] =>
   lessonsToEvaluate(niveau, bank.ofLevel(content, niveau));
 
@@ -90,7 +77,7 @@ type Composition = v.InferOutput<v.StrictObjectSchema<typeof composition, undefi
 
 function compose(
   work: Work,
-  { niveau, lecons, nombre_par_section, completer_parties_vides }: Composition,
+  { niveau, lecons, nombre_par_section, completer_parties_vides, deja_vus = [], baremes }: Composition,
 ): ComposedSubject {
   const lessons = lessonsOf(work, niveau);
   const isChosen = ({ lesson, discipline }: SectionLesson) =>
@@ -101,6 +88,8 @@ function compose(
     chosen: lessons.filter(isChosen),
     counts: nombre_par_section,
     complete: completer_parties_vides,
+    known: keysOf(deja_vus, lessons),
+    totals: baremes,
     seed: drawBelow(work.random, 1_000_000),
   });
 }

@@ -49,7 +49,7 @@ test('a test is composed, changed and printed; its files lie in « Mes documents
   fireEvent.click(await screen.findByText('Ne plus attendre'));
   fireEvent.change(field, { target: { value: 'Opérations' } });
   await tap('Imprimer le sujet');
-  await screen.findByText('Opérations : noté sur 20');
+  await screen.findByText('Opérations : noté sur 30');
   const documents = async () => (await app.service(myDocuments).listMyDocuments()).map(({ fichier }) => fichier);
   await waitFor(async () => expect(await documents()).toEqual([expect.stringMatching(/^Sujet_CE1_Opérations_/)]));
 
@@ -140,7 +140,7 @@ test('without the list of lessons nothing can be composed, until it is asked for
   const retry = await screen.findByText('Réessayer');
   answers();
   fireEvent.click(retry);
-  expect(await screen.findByTestId('rubrique_Français')).toBeTruthy();
+  expect(await screen.findByTestId('rubrique_Lecture')).toBeTruthy();
 });
 
 test('a kindergarten class has no tests', async () => {

@@ -144,8 +144,8 @@ function CountRow({ choice, choices, section, count, onChange }: CountRowProps) 
 }
 
 const paperDescriptions = {
-  Français: 'Exploitation de texte /50 : compréhension, maniement de la langue, expression écrite.',
-  'Éveil au milieu': 'Éveil au milieu /50 : histoire-géographie, EDHC, sciences et technologie.',
-  Mathématiques: 'Mathématiques /50 : opérations, géométrie, grandeurs et mesures, problème.',
-  Dictée: "Dictée /20 : texte dans le corrigé, page à pointillés pour l'élève.",
+  Français: 'Compréhension du texte, maniement de la langue, expression écrite.',
+  'Éveil au milieu': 'Histoire-géographie, EDHC, sciences et technologie.',
+  Mathématiques: 'Opérations, géométrie, grandeurs et mesures, problème.',
+  Dictée: "Texte dans le corrigé, page à pointillés pour l'élève.",
 } satisfies Readonly<Record<string, string>>;

@@ -26,7 +26,10 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
   const lessons = useLessonChoice(level);
   const [made, setMade] = useState<ComposerChoices>();
   const [section, setSection] = useState<string>();
-  const { subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(level);
+  const { subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(
+    schoolClass,
+    level,
+  );
   const closeSection = () => setSection(undefined);
   const endSection = useBackCloses(section !== undefined, closeSection);
 

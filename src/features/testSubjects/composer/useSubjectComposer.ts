@@ -1,10 +1,19 @@
 import { useMemo, useState } from 'react';
-import { useApp } from '../../../app';
+import { useApp, type App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import {
+  currentMonthName,
+  monthlyPrefix,
+  schoolMonths,
+  type SchoolMonth,
+  type SubjectTotals,
+} from '../../../core/evaluations';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import { onceForEach } from '../../../core/onceForEach';
 import { BegunWork } from '../../../data/begunWork';
 import type { JsonMap } from '../../../data/json';
+import { readEvaluationTotals } from '../../../data/mainStore/evaluationTotals';
 import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -25,7 +34,7 @@ import { isPdf, subjectFiles } from './subjectFiles';
  * The subject that is composed on the screen, and what the backend made of it. It stays on the phone, to be opened, changed
  * and printed again, until another one takes its place.
  */
-export function useSubjectComposer(level: string) {
+export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
   const app = useApp();
   const { navigator, id, showFailure } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
@@ -115,19 +124,35 @@ export function useSubjectComposer(level: string) {
     compose: (request: CompositionRequest) =>
       receive(
         newDraw,
-        () => composeSubject(app, { ...request, deja_vus: subject ? origins(subject) : [] }),
+        async () => {
+          const baremes = await totalsIn(app, schoolClass, currentMonthName(app.platform.clock.today()));
+          return composeSubject(app, { ...request, deja_vus: subject ? origins(subject) : [], baremes });
+        },
         async () => put({ impression: await proposeSubject(app, request) }),
       ),
     openMonthly: (number: number) =>
       receive(
         replacing,
-        () => loadMonthlyComposition(app, level, number),
+        async () => {
+          const baremes = await totalsIn(app, schoolClass, schoolMonths[number - 1] ?? 'Juin');
+          return loadMonthlyComposition(app, level, number, baremes);
+        },
         () => {
           setError('Les compositions du mois ne sont pas encore disponibles sur le serveur. Réessayez plus tard.');
           return Promise.resolve();
         },
       ),
   };
+}
+
+/** What the class marks its subjects out of in a month: a test is corrected on the marks that are then asked for. */
+async function totalsIn(
+  app: App,
+  { classId, schoolYear }: ActiveClass,
+  month: SchoolMonth,
+): Promise<SubjectTotals | undefined> {
+  const store = await app.api.getMainStore();
+  return store && (await readEvaluationTotals(store.db, classId, schoolYear, monthlyPrefix + month))?.totals;
 }
 
 /** By level. */

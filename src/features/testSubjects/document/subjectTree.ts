@@ -33,6 +33,7 @@ export interface SubjectQuestion extends TreeNode {
   readonly origine: string | null;
   /** The bank had no exercise for the lesson: the teacher is expected to write one. */
   readonly a_completer: boolean;
+  /** What the teacher should know of it: what to write, or which other lesson it comes from. */
   readonly aide: string;
 }
 export interface SubjectSubQuestion extends TreeNode {

@@ -5,7 +5,7 @@ import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { ToneBadge } from '../../../ui/texts/ToneBadge';
-import { isEmptyQuestion, isToComplete } from '../document/points';
+import { isToComplete } from '../document/points';
 import {
   elementKinds,
   letterAt,
@@ -60,7 +60,7 @@ const QuestionContent = memo(({ question }: { question: SubjectQuestion }) => {
   const { aide, consigne, corrige } = question;
   return (
     <div className={css.fields}>
-      {aide && (question.a_completer || isEmptyQuestion(question)) && <p className="body-text">{aide}</p>}
+      {aide && <p className="body-text">{aide}</p>}
       <TextField
         label="Consigne"
         lines={2}

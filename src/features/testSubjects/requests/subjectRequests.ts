@@ -2,6 +2,7 @@ import { apiPath } from '../../../api/apiPath';
 import { readUtf8OrNothing } from '../../../api/exchange';
 import { downloadFile } from '../../../api/files';
 import type { App } from '../../../app';
+import type { SubjectTotals } from '../../../core/evaluations';
 import { AppError } from '../../../core/errors';
 import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
 import type { CompositionRequest } from '../composer/composition';
@@ -21,15 +22,20 @@ export const loadLessonsForLevel = ({ api }: App, level: string): Promise<JsonMa
 /** A subject to change and to print. */
 export const composeSubject = (
   app: App,
-  request: CompositionRequest & { readonly deja_vus: readonly string[] },
+  request: CompositionRequest & { readonly deja_vus: readonly string[]; readonly baremes: SubjectTotals | undefined },
 ): Promise<JsonMap> => documentOf(app, '/sujets/composer', request, 'Échec de la composition du sujet. Réessayez.');
 
 /** One of the ten that each level has ready-made, from 1. */
-export const loadMonthlyComposition = (app: App, niveau: string, numero: number): Promise<JsonMap> =>
+export const loadMonthlyComposition = (
+  app: App,
+  niveau: string,
+  numero: number,
+  baremes: SubjectTotals | undefined,
+): Promise<JsonMap> =>
   documentOf(
     app,
     '/sujets/composition-mensuelle',
-    { niveau, numero },
+    { niveau, numero, ...(baremes && { baremes }) },
     'Échec du chargement de la composition. Réessayez.',
   );
 

@@ -1,0 +1,40 @@
+import type { SubjectTotals } from '../../src/core/evaluations';
+import type { Level } from '../../src/core/levels';
+import { composeSubject, totalsOf, type ComposedSubject } from './compose';
+import { keysOf } from './drawing';
+import { sectionsOf, type SectionLesson } from './sections';
+
+const weeksOfYear = 32;
+
+/**
+ * One of the ten compositions that each level has ready-made, from 1. Those before it are made too: it asks nothing again
+ * as long as there is something else to ask.
+ */
+export function monthlyComposition(
+  level: Level,
+  lessons: readonly SectionLesson[],
+  number: number,
+  totals?: SubjectTotals,
+): ComposedSubject {
+  // a paper that the class has no marks in would be corrected for nothing
+  const marked = totals ?? totalsOf(level);
+  const papers = sectionsOf(level).filter(({ subject }) => Object.hasOwn(marked, subject));
+  const counts = Object.fromEntries(papers.map(({ name }) => [name, level.startsWith('CP') ? 4 : 8]));
+  const compose = (month: number, origins: readonly string[]) => {
+    const [first, last] = [month - 1, month].map((each) => Math.round((each * weeksOfYear) / 10));
+    const chosen = lessons.filter(
+      ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
+    );
+    const known = keysOf(origins, lessons);
+    const wish = { level, lessons, chosen, counts, totals, known, complete: true, monthly: true, seed: month };
+    return composeSubject(wish);
+  };
+  const asked: string[] = [];
+  for (let month = 1; month < number; month++) asked.push(...originsIn(compose(month, asked)));
+  return compose(number, asked);
+}
+
+const originsIn = ({ epreuves }: ComposedSubject): readonly string[] =>
+  epreuves
+    .flatMap(({ parties }) => parties.flatMap(({ questions }) => questions))
+    .flatMap(({ origine }) => origine ?? []);
