@@ -92,7 +92,8 @@ function drawn(paper: Paper): Paper {
   const [lines, others] = [true, false].map((isLines) =>
     paper.sujet.filter(([kind]) => (kind === 'lignes') === isLines),
   );
-  return { ...paper, sujet: [...others!, ['cadre', 7], ...(paper.consigne.includes('écris') ? lines! : [])] };
+  const below = paper.consigne.includes('écris') ? lines! : [];
+  return { ...paper, sujet: [...others!, ['cadre', below.length > 0 ? 5 : 7], ...below] };
 }
 
 /** All gaps of an exercise are as wide as its longest answer takes: their width tells nothing. */

@@ -4,6 +4,7 @@ import { hairParagraph, halfPoints, paragraph, run, wordDocument } from '../../s
 import { tokenizeUnderlines } from '../../src/features/testSubjects';
 import {
   dottedLine,
+  filledHeight,
   gapAbove,
   gapBelow,
   isBold,
@@ -46,7 +47,8 @@ function wordOf(
   scale: number,
 ): readonly string[] {
   const height = Math.round(20 * scale * writingHeight);
-  const lineHeightOf = (text: string) => isWrittenIn(text) && ({ line: height, lineRule: 'atLeast' } as const);
+  const lineHeightOf = (text: string) =>
+    isWrittenIn(text) && ({ line: Math.round(20 * scale * filledHeight), lineRule: 'atLeast' } as const);
   const plain = (text: string, align: 'left' | 'right' = 'left') =>
     paragraph(run(text, { size: halfPoints(sizeOf('plain', scale)) }), {
       ...{ after: 40, align, keepWithNext },

@@ -16,6 +16,7 @@ import {
 import { tokenizeUnderlines } from '../../src/features/testSubjects';
 import {
   dottedLine,
+  filledHeight,
   gapAbove,
   gapBelow,
   isBold,
@@ -72,7 +73,7 @@ const squareOf = ({ text: sign, kind, axis }: Square, size: number, face: Face):
     ),
   );
 
-const lineHeightOf = (content: string): number => (isWrittenIn(content) ? writingHeight / sizes.plain : 1.2);
+const lineHeightOf = (content: string): number => (isWrittenIn(content) ? filledHeight / sizes.plain : 1.2);
 
 type Printed = Exclude<PrintedBlock, { kind: 'page' }>;
 

@@ -38,8 +38,9 @@ export const sizeOf = (kind: keyof typeof sizes, scale: number): number => (kind
 export const dottedLine = '…'.repeat(47);
 /** In points, of a line and of a cell: pupils write as high as in their exercise books. */
 export const writingHeight = 21;
-/** Where pupils write within the text, its lines are as far apart as theirs. */
 export const isWrittenIn = (text: string): boolean => text.includes('……');
+/** In points, of a line of text that pupils write in: there is print above what they write. */
+export const filledHeight = 18;
 /** In points, of a square to draw in. */
 export const squareSize = 15;
 /** Whether pupils write in it; else it is only read, and needs less room. */

@@ -37,7 +37,7 @@ export function drawn(steps: readonly Step[], count: number, draw: Draw, before:
 }
 
 /** Some lessons share an exercise under another number. */
-const contentOf = ({ consigne, sujet }: BankExercise): string => `${consigne} ${sujet.join(' ')}`;
+const contentOf = ({ consigne, sujet }: BankExercise): string => `${consigne} ${JSON.stringify(sujet)}`;
 
 /** By which the exercises of another test are found again. */
 export function keysOf(origins: readonly string[], lessons: readonly SectionLesson[]): ReadonlySet<string> {

@@ -1,5 +1,5 @@
 import type { SubjectTotals } from '../../src/core/evaluations';
-import type { Level } from '../../src/core/levels';
+import { isPreparatoryLevel, type Level } from '../../src/core/levels';
 import { composeSubject, totalsOf, type ComposedSubject } from './compose';
 import { keysOf } from './drawing';
 import { sectionsOf, type SectionLesson } from './sections';
@@ -18,8 +18,10 @@ export function monthlyComposition(
 ): ComposedSubject {
   // a paper that the class has no marks in would be corrected for nothing
   const marked = totals ?? totalsOf(level);
-  const papers = sectionsOf(level).filter(({ subject }) => Object.hasOwn(marked, subject));
-  const counts = Object.fromEntries(papers.map(({ name }) => [name, level.startsWith('CP') ? 4 : 8]));
+  const papers = sectionsOf(level).filter(({ subject, onlyChosen }) => !onlyChosen && Object.hasOwn(marked, subject));
+  // the smallest write as much as a sheet holds
+  const countOf = (name: string) => (name === 'Expression écrite' ? 3 : isPreparatoryLevel(level) ? 4 : 8);
+  const counts = Object.fromEntries(papers.map(({ name }) => [name, countOf(name)]));
   const compose = (month: number, origins: readonly string[]) => {
     const [first, last] = [month - 1, month].map((each) => Math.round((each * weeksOfYear) / 10));
     const chosen = lessons.filter(

@@ -68,12 +68,15 @@ function elementOf(block: PaperBlock): object {
 const named = (items: Readonly<Record<string, string>>) =>
   Object.entries(items).map(([key, text]) => `${key}. ${text}`);
 
-/** Short answers stand in one line: the teacher corrects with fewer pages. A table keeps its rows. */
+const inLine = (texts: readonly string[]): string =>
+  texts.some((text) => text.includes(' → ')) ? texts.join('\n') : texts.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '');
+
+/** Short answers stand in one line: the teacher corrects with fewer pages. A table keeps its rows, what is read aloud its lines. */
 function answerOf(blocks: readonly Block[]): string {
   const [rows, others] = [true, false].map((isTable) =>
     blocks.filter(([kind]) => (kind === 'table') === isTable).flatMap(linesOf),
   );
-  return [...rows!, ...(others!.length > 0 ? [others!.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '')] : [])].join('\n');
+  return [...rows!, ...(others!.length > 0 ? [inLine(others!)] : [])].join('\n');
 }
 
 function linesOf(block: Block): readonly string[] {

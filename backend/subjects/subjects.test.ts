@@ -21,11 +21,12 @@ test.each(primaryLevels)('each month %s has a whole composition, whose points ar
     const { data } = await phone.post('/sujets/composition-mensuelle', { niveau, numero });
     const tests = testsOf(data.document);
     const totals = Object.values(subjectTotalsFor(niveau, 'Composition mensuelle - Novembre')!);
-    expect(tests.length).toBe({ CP1: 4, CP2: 5 }[niveau as string] ?? 4);
+    expect(tests.length).toBe(niveau === 'CP1' ? 3 : 4);
     expect(tests.filter((paper) => !totals.includes(testTotal(paper)))).toEqual([]);
     expect(questionsToComplete(tests)).toBe(0);
-    if (!niveau.startsWith('CP'))
-      expect(tests[0]!.parts.map(({ titre }) => titre.split('.')[0])).toEqual(['I', 'II', 'III']);
+    expect(tests[0]!.parts.map(({ titre }) => titre.split('.')[0]).join(',')).toMatch(
+      niveau.startsWith('CP') ? /^(Lettres et sons|Compréhension du texte)$/ : /^I,II,III$/,
+    );
     const [french] = tests;
     const read = french!.texte?.texte ?? 'none yet';
     const copied = french!.parts
