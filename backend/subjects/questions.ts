@@ -1,5 +1,6 @@
 import type { BankExercise, Block } from '../exercises/exercise';
 import { onPaper, type PaperBlock } from '../exercises/onPaper';
+import { joined } from '../sheets/sheetExercises';
 import type { SectionLesson } from './sections';
 
 /** One question of a test, as the application changes it. */
@@ -68,15 +69,17 @@ function elementOf(block: PaperBlock): object {
 const named = (items: Readonly<Record<string, string>>) =>
   Object.entries(items).map(([key, text]) => `${key}. ${text}`);
 
-const inLine = (texts: readonly string[]): string =>
-  texts.some((text) => text.includes(' → ')) ? texts.join('\n') : texts.join(' ; ').replaceAll(/(?<=[.?!]) ;/g, '');
-
 /** Short answers stand in one line: the teacher corrects with fewer pages. A table keeps its rows, what is read aloud its lines. */
 function answerOf(blocks: readonly Block[]): string {
   const [rows, others] = [true, false].map((isTable) =>
     blocks.filter(([kind]) => (kind === 'table') === isTable).flatMap(linesOf),
   );
-  return [...rows!, ...(others!.length > 0 ? [inLine(others!)] : [])].join('\n');
+  return [
+    ...rows!,
+    ...(others!.length > 0
+      ? [others!.some((text) => text.includes(' → ')) ? others!.join('\n') : joined(others!)]
+      : []),
+  ].join('\n');
 }
 
 function linesOf(block: Block): readonly string[] {
