@@ -58,7 +58,7 @@ export function buildRegisterPrintModel(
     })),
     stats,
     weeks: weeksOf(days)
-      .filter((week) => week.some(({ state }) => state !== 'horsRegistre'))
+      .filter((week) => week.some(({ state }) => state === 'renseigne' || state === 'nonRenseigne'))
       .map((week) => {
         const { jours_ouvrables, taux } = computeStats(register, openDates(week));
         return { lundi: week[0]!.date, jours_ouvrables, taux };
