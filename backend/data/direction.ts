@@ -26,7 +26,8 @@ export interface Establishment {
 
 /** One account's last request to direct a school. */
 export interface RoleRequest {
-  readonly statut: 'EN_ATTENTE' | 'REFUSEE' | 'ANNULEE' | 'ACCEPTEE';
+  /** `REMISE`: the school has passed to a successor, whom `motif` names. */
+  readonly statut: 'EN_ATTENTE' | 'REFUSEE' | 'ANNULEE' | 'ACCEPTEE' | 'REMISE';
   readonly cree_le: string;
   readonly motif: string | null;
   readonly fields: Readonly<Record<string, string>> & { readonly nom_etablissement: string };

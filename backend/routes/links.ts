@@ -14,12 +14,7 @@ const minutes = 10;
 
 /** A second phone joins the account with a short code. */
 export const linkRoutes = [
-  account('POST /compte/liaison/creer', {}, (call) => {
-    const code = readableCode(call.random, 8).replace(/^.{4}/, '$&-');
-    const expires = new Date(call.now().getTime() + minutes * 60_000).toISOString();
-    changeAccount(call, { link: { code: digest(plain(code)), expires } });
-    return { code, duree_minutes: minutes, expire_le: expires };
-  }),
+  account('POST /compte/liaison/creer', {}, createLink),
   account('POST /compte/liaison/annuler', {}, (call) => {
     changeAccount(call, { link: null });
     return accountState(call);
@@ -30,6 +25,14 @@ export const linkRoutes = [
     return accountState(joined);
   }),
 ];
+
+/** A code by which another phone joins the account; the one before ends. */
+export function createLink(work: Pick<Work, 'data' | 'random' | 'now' | 'account'>) {
+  const code = readableCode(work.random, 8).replace(/^.{4}/, '$&-');
+  const expires = new Date(work.now().getTime() + minutes * 60_000).toISOString();
+  changeAccount(work, { link: { code: digest(plain(code)), expires } });
+  return { code, duree_minutes: minutes, expire_le: expires };
+}
 
 const plain = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '');
 

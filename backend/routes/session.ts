@@ -16,9 +16,11 @@ export const sessionRoutes = [
   }),
 ];
 
-export const ownAccount = ({ data, account: id }: Work): Account => data.accounts.get(id)!;
+type OfAccount = Pick<Work, 'data' | 'account'>;
 
-export const changeAccount = (work: Work, changes: Partial<Account>): Account =>
+export const ownAccount = ({ data, account: id }: OfAccount): Account => data.accounts.get(id)!;
+
+export const changeAccount = (work: OfAccount, changes: Partial<Account>): Account =>
   work.data.accounts.set(work.account, { ...ownAccount(work), ...changes });
 
 export function openOn(work: Work, id: string): void {

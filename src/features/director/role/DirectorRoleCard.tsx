@@ -96,5 +96,6 @@ export function requestStatusText({ statut, cree_le, nom_etablissement = '', mot
   if (statut === 'EN_ATTENTE')
     return `Demande envoyée le ${dateTimeLabel(cree_le)} pour « ${nom_etablissement} » : en cours d'examen.`;
   if (statut === 'REFUSEE') return `Demande refusée${motif ? ` : ${motif.replace(/\.$/, '')}` : ''}.`;
+  if (statut === 'REMISE') return `« ${nom_etablissement} » est maintenant sous la direction de ${motif ?? ''}.`;
   return statut === 'ANNULEE' ? 'Demande annulée.' : '';
 }
