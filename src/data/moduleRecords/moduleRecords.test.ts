@@ -253,3 +253,24 @@ test('records leave by themselves a moment after the last edit, and later where 
   await phone.clock.advance(10_000);
   await expect.poll(() => there(id)).toMatchObject({ version: 2 });
 });
+
+test('a phone that never opened the module has what another one wrote, once it asks before a paper is made', async () => {
+  const isolated = testBackend();
+  const other = startServices(isolated);
+  await loadSchools(other.app.api);
+  keepSchool(isolated.data, firstAccount(isolated.data), sample);
+  const records = other.app.service(kindergartenRecords);
+  expect([await records.bringUpToDate([place]), await records.openIfUsed()]).toEqual([true, undefined]);
+
+  const record = { ...journal, id: 'MT-1', supprime: false, cree_le: '2026-10-05T08:00:00Z' };
+  isolated.data.transaction(() => {
+    const row = { module: 'maternelle' as const, version: 1, auteur: 'autre', record };
+    isolated.data.moduleRecords.set(recordKey('maternelle', record), row);
+  });
+  await other.phone.clock.advance(60_000);
+  other.phone.offline = true;
+  expect(await records.bringUpToDate([place])).toBe(false);
+  other.phone.offline = false;
+  expect(await records.bringUpToDate([place])).toBe(true);
+  expect(await (await records.openIfUsed())?.getRecord('MT-1')).toMatchObject({ donnees: { texte: 'Chants' } });
+});

@@ -1,9 +1,10 @@
 import { BookOpen, RefreshCw } from 'lucide';
-import { useCallback, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useEffect, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
 import type { BegunWork } from '../../data/begunWork';
+import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { askToDropTexts } from '../../ui/askToLeave';
@@ -29,6 +30,7 @@ import {
   resumeDraft,
   withCell,
   withMonday,
+  withProposal,
   withReceived,
   type JournalDraft,
 } from './draft';
@@ -84,6 +86,19 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
     const template = await proposedWeek(app, journal, { ...schoolClass, level }, week);
     if (template && week === asked.current) setDraft(draftOf(template, journal.columns, mondayOf(week)));
   };
+  // The remediation that was noted on another phone comes a moment later.
+  useEffect(() => {
+    let isOpen = true;
+    const { schoolId: school_id, classId: classroom_id } = schoolClass;
+    const receive = async () => {
+      const isHere = await app.service(remediationRecords).bringUpToDate([{ school_id, classroom_id }], 30);
+      const template =
+        isHere && asked.current && (await proposedWeek(app, journal, { ...schoolClass, level }, asked.current));
+      if (template && isOpen) change((before) => withProposal(before, template));
+    };
+    void receive();
+    return () => void (isOpen = false);
+  }, [app, journal, schoolClass, level, change]);
   const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);
   const make = (format: 'pdf' | 'docx') =>
     draft &&

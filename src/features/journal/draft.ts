@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { Day } from '../../core/clock';
 import { mapIn, textOf, type JsonMap } from '../../data/json';
 import type { JournalTemplate } from './journalTemplates';
@@ -99,6 +100,16 @@ export function withReceived(draft: JournalDraft, { days, monday }: ReceivedWeek
     texts: { ...draft.texts, ...textsOf(received) },
     ...(monday && !changed.has(mondayKey) && { monday }),
   };
+}
+
+/** The same week proposed anew, wherever the first proposal still stands. */
+export function withProposal(draft: JournalDraft, template: JournalTemplate): JournalDraft {
+  const { changed, columns, filled } = draft;
+  if (template.week !== draft.template.week) return draft;
+  const before = linesByCell(draft.template.days.map(({ cells }) => cells), columns); // prettier-ignore
+  const stands = (key: string) => !changed.has(key) && dequal(filled[key], before[key]);
+  const now = linesByCell(template.days.map(({ cells }) => cells), columns, stands); // prettier-ignore
+  return { ...draft, template, filled: { ...filled, ...now }, texts: { ...draft.texts, ...textsOf(now) } };
 }
 
 export const filledCells = ({ columns, texts }: JournalDraft, day: number): number =>

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { primaryLevels } from '../../core/levels';
-import { cellKey, draftOf, buildJournalWeekColumns, withCell, withMonday, withReceived } from './draft';
+import { cellKey, draftOf, buildJournalWeekColumns, withCell, withMonday, withProposal, withReceived } from './draft';
 import { defaultJournalWeek, readLevelJournal, type JournalTemplate } from './journalTemplates';
 import {
   journalCellText,
@@ -85,4 +85,21 @@ test('what the direction has fills the week, but for what is typed meanwhile', (
   expect(withReceived(typed, { ...received, days: received.days.slice(1) })).toBe(typed);
   expect(draft.monday).toBe('2026-10-05');
   expect(withReceived(withMonday(asked, '2026-10-12'), received).monday).toBe('2026-10-12');
+});
+
+test('a week that is proposed anew changes only what was proposed before', () => {
+  const held = weekOf(1);
+  const proposed = {
+    ...held,
+    days: held.days.map((day) => ({
+      ...day,
+      cells: { ...day.cells, lecture: [{ label: 'Remédiation', text: 'séance 1' }] },
+    })),
+  };
+  const [typed, sent, open] = [0, 1, 2].map((day) => cellKey(day, 'lecture')) as [string, string, string];
+  const received = held.days.map(({ cells }, day) => (day === 1 ? { lecture: [{ label: 'Visé', text: '' }] } : cells));
+  const draft = withCell(withReceived(draftOf(held, columns), { days: received }), typed, 'À moi');
+  const { texts } = withProposal(draft, proposed);
+  expect([texts[typed], texts[sent], texts[open]]).toEqual(['À moi', 'Visé', 'Remédiation : séance 1']);
+  expect(withProposal(draft, weekOf(2))).toBe(draft);
 });

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import type { ForClass } from '../../core/activeClass';
 import { formatDateWithTime } from '../../core/days';
+import { isPrimaryLevel } from '../../core/levels';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
@@ -39,6 +40,9 @@ export default function MySheetsScreen({ search = '', ...given }: ForClass & { s
   });
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set());
   useEffect(() => void list.load(), [list]);
+  useEffect(() => {
+    if (schoolClass && isPrimaryLevel(schoolClass.level)) void list.receiveOf(schoolClass);
+  }, [list, schoolClass]);
   useEffect(() => void app.service(ratingOffer)(screen.id), [app, screen.id]);
 
   const filter = useMemo(

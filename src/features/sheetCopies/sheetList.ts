@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import { isWithin } from '../../core/clock';
 import { newest } from '../../core/newest';
 import { Notifier } from '../../core/notifier';
@@ -61,6 +62,12 @@ class SheetList {
     const isNewest = this.#beginReading();
     const onPhone = await this.#onPhone();
     if (isNewest()) this.state.value = { ...this.state.value, ...onPhone };
+  }
+
+  /** Adds the sheets of remediation that were made for a class on another phone. */
+  async receiveOf({ schoolId: school_id, classId: classroom_id }: ActiveClass): Promise<void> {
+    const records = this.app.service(remediationRecords);
+    if (await records.bringUpToDate([{ school_id, classroom_id }], 30)) await this.#readPhone();
   }
 
   #ask(): Promise<void> {
