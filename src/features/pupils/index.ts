@@ -6,3 +6,4 @@ export { pupilPhotos } from './photos/pupilPhotos';
 export { usePupilPhoto } from './photos/usePupilPhoto';
 export { PupilRow } from './PupilRow';
 export * from './pupilRecord';
+export { useNamesakes } from './useNamesakes';

@@ -165,6 +165,26 @@ test('the statistics of a class without marks lead to their entry', async () => 
   expect((await screen.findByTestId('e1')).textContent).toContain('–');
 });
 
+test('the ranking of the year is a list of its own, and two pupils of one name are told apart wherever they are ranked', async () => {
+  const { app, schoolClass, pupils } = await knownClass();
+  const place = { schoolId: schoolClass.schoolId, classId: schoolClass.classId };
+  const [{ nom, prenoms }] = pupils as [(typeof pupils)[0]];
+  await updatePupil(app.api, place, pupils[0]!.student_id, { sexe: 'F', date_naissance: '2016-03-05' });
+  await updatePupil(app.api, place, pupils[1]!.student_id, { nom, prenoms, sexe: 'F', date_naissance: '2017-04-06' });
+  void app.navigator.open(routes.classStatistics, { schoolClass });
+  fireEvent.click(await button("Classement de l'année"));
+  const list = await screen.findByRole('list', { name: 'Élèves' });
+  const rows = [...list.children].map(({ textContent }) => textContent);
+  expect(rows.map((row) => row[0])).toEqual(['1', '2', '3']);
+  for (const born of ['05/03/16', '06/04/17'])
+    expect(rows.filter((row) => row.includes(`Née le ${born}`))).toHaveLength(1);
+
+  void app.navigator.open(routes.evaluationResults, { schoolClass });
+  await screen.findByText(/^Née le 05\/03\/16 · /);
+  void app.navigator.open(routes.marksEntry, { schoolClass });
+  await waitFor(() => expect(screen.getByTestId('e1').parentElement!.textContent).toMatch(/Née le 05\/03\/16/));
+});
+
 test('a result goes to one of two parents: attached, or by a way that the teacher chooses', async () => {
   const { app, phone, schoolClass, pupils } = await knownClass();
   const pupil = pupils[0]!;

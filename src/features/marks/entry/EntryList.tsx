@@ -11,6 +11,8 @@ import type { Typing } from './typing';
 
 interface EntryListProps {
   grid: Grid;
+  /** What tells pupils of one name apart. */
+  namesakes: ReadonlyMap<string, string>;
   cursor: Cursor | undefined;
   typing: Typing;
   /** Must stay the same function: the rows are drawn again for a new one. */
@@ -18,7 +20,7 @@ interface EntryListProps {
 }
 
 /** The whole class in one subject. Totals stand beside the marks where they differ. */
-export function PupilsToMark({ grid, cursor, typing, onChoose }: EntryListProps) {
+export function PupilsToMark({ grid, namesakes, cursor, typing, onChoose }: EntryListProps) {
   const totals = cursor ? grid.pupils.map((_, pupil) => totalAt(grid, { ...cursor, pupil })) : [];
   const differ = totals.some((total) => total !== grid.subjects[cursor!.subject]!.total);
   // At once: the row that is brought into sight, and those around it.
@@ -32,6 +34,7 @@ export function PupilsToMark({ grid, cursor, typing, onChoose }: EntryListProps)
           place={pupil}
           lead={String(pupil + 1)}
           name={name}
+          born={namesakes.get(id)}
           mark={cursor && markAt(grid, { ...cursor, pupil })}
           unknown={grid.lacksMarks}
           total={differ ? `/ ${frenchNumber(totals[pupil]!)}` : undefined}
@@ -62,9 +65,10 @@ export const SubjectsToMark = ({ grid, cursor, typing, onChoose }: EntryListProp
   </div>
 );
 
-export function PupilHeading({ grid, cursor, moveTo }: { grid: Grid; cursor: Cursor; moveTo: (to: Cursor) => void }) {
+type PupilHeadingProps = Pick<EntryListProps, 'grid' | 'namesakes'> & { cursor: Cursor; moveTo: (to: Cursor) => void };
+export function PupilHeading({ grid, namesakes, cursor, moveTo }: PupilHeadingProps) {
   const { pupil } = cursor;
-  const { name, sex } = grid.pupils[pupil]!;
+  const { id, name, sex } = grid.pupils[pupil]!;
   const known = grid.lacksMarks ? '' : `${markedSubjects(grid, pupil)} / `;
   const marked = `${known}${grid.subjects.length} matières`;
   const step = (to: number) => (to in grid.pupils ? () => moveTo(atPupil(grid, to)) : undefined);
@@ -73,7 +77,9 @@ export function PupilHeading({ grid, cursor, moveTo }: { grid: Grid; cursor: Cur
       <IconButton icon={ChevronLeft} label="Élève précédent" onTap={step(pupil - 1)} />
       <div className={css.texts}>
         <h2 className={css.name}>{name}</h2>
-        <p className={css.details}>{sex ? `${sexWords[sex]} · ${marked}` : marked}</p>
+        <p className={css.details}>
+          {[namesakes.get(id) ?? (sex && sexWords[sex]), marked].filter(Boolean).join(' · ')}
+        </p>
       </div>
       <IconButton icon={ChevronRight} label="Élève suivant" onTap={step(pupil + 1)} />
     </div>

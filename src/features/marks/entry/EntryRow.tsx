@@ -9,6 +9,8 @@ interface EntryRowProps {
   /** At the left, such as the pupil's number. */
   lead?: string | undefined;
   name: string;
+  /** Below the name of a pupil whom another one is called like. */
+  born?: string | undefined;
   mark: number | undefined;
   /** A mark that is not here may exist. */
   unknown: boolean | undefined;
@@ -21,7 +23,7 @@ interface EntryRowProps {
 
 /** Drawn again only when something in it changes. */
 export const EntryRow = memo(function EntryRow(given: EntryRowProps) {
-  const { place, lead, name, mark, unknown, total, typing, onChoose, testId } = given;
+  const { place, lead, name, born, mark, unknown, total, typing, onChoose, testId } = given;
   return (
     <button
       type="button"
@@ -31,7 +33,16 @@ export const EntryRow = memo(function EntryRow(given: EntryRowProps) {
       onClick={() => onChoose(place)}
     >
       {lead && <span className={css.lead}>{lead}</span>}
-      <span className={css.name}>{name}</span>
+      <span className={css.name} data-namesake={born && true}>
+        {born ? (
+          <>
+            <span>{name}</span>
+            <span>{born}</span>
+          </>
+        ) : (
+          name
+        )}
+      </span>
       <EntryCell mark={mark} unknown={unknown} typing={typing} />
       {total && <span className={css.total}>{total}</span>}
     </button>

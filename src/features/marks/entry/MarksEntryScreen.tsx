@@ -9,6 +9,7 @@ import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { ScreenHelpButton } from '../../help';
+import { useNamesakes } from '../../pupils';
 import { ProvenanceBanner } from '../results/ProvenanceBanner';
 import { PupilHeading, PupilsToMark, SubjectsToMark } from './EntryList';
 import { EntryPanel } from './EntryPanel';
@@ -44,6 +45,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
   const { evaluation, mode, months, grid, cursor, source, loading, failure } = useNotifier(entry.view);
   useBackAnswer(useNotifier(entry.changed));
   useKeyboard(entry);
+  const namesakes = useNamesakes(given.schoolClass.classId);
 
   const scroller = useRef<HTMLDivElement>(null);
   const choices = useRef<HTMLDivElement>(null);
@@ -106,12 +108,14 @@ export default function MarksEntryScreen(given: EntryGiven) {
             />
           )}
           {grid && cursor && <EntryProgress grid={grid} mode={mode} cursor={cursor} />}
-          {grid && cursor && mode === 'eleve' && <PupilHeading grid={grid} cursor={cursor} moveTo={entry.moveTo} />}
+          {grid && cursor && mode === 'eleve' && (
+            <PupilHeading {...{ grid, namesakes, cursor }} moveTo={entry.moveTo} />
+          )}
         </div>
         {!grid && <LoadingOrErrorPanel message={loading ? undefined : failure} onRetry={() => void entry.load()} />}
         {grid?.pupils.length === 0 && <p className={css.empty}>Aucun élève dans cette classe.</p>}
         {grid?.subjects.length === 0 && <p className={css.empty}>Aucune matière pour ce niveau.</p>}
-        {grid && !isEmpty && <List grid={grid} cursor={cursor} typing={entry.typing} onChoose={entry.chooseRow} />}
+        {grid && !isEmpty && <List {...{ grid, namesakes, cursor }} typing={entry.typing} onChoose={entry.chooseRow} />}
       </div>
       {grid && !isEmpty && <EntryPanel entry={entry} />}
       <TypedMarkGuard entry={entry} />

@@ -11,6 +11,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
+import { useNamesakes } from '../../pupils';
 import { chooseExportFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
 import { HeaderChips } from '../ChipStrip';
@@ -98,6 +99,7 @@ function ResultsOfClass({ results, lacksMarks, evaluation, schoolClass, byRank, 
   const { libelle, statistiques, eleves, a_recalculer: old } = results;
   const base = averageBaseOf(results, schoolClass.level);
   const listed = useRows(useMemo(() => listedResults(eleves, byRank), [eleves, byRank]));
+  const namesakes = useNamesakes(schoolClass.classId);
   const openPupil = useCallback(
     async (pupil: PupilEvaluationRow) => {
       const { openPupilResultSheet } = await import('./PupilResultSheet');
@@ -141,7 +143,12 @@ function ResultsOfClass({ results, lacksMarks, evaluation, schoolClass, byRank, 
           <SurfaceCard padding="2px 10px">
             <ul aria-label="Élèves">
               {listed.map((pupil) => (
-                <ResultRow key={pupil.student_id} pupil={pupil} onTap={openPupil} />
+                <ResultRow
+                  key={pupil.student_id}
+                  pupil={pupil}
+                  born={namesakes.get(pupil.student_id)}
+                  onTap={openPupil}
+                />
               ))}
             </ul>
           </SurfaceCard>

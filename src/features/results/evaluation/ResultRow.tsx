@@ -7,15 +7,17 @@ import { resultLine } from './evaluationResults';
 
 interface ResultRowProps {
   pupil: PupilEvaluationRow;
+  /** Of one name with another pupil. */
+  born: string | undefined;
   onTap: (pupil: PupilEvaluationRow) => unknown;
 }
 
-export const ResultRow = memo(function ResultRow({ pupil, onTap }: ResultRowProps) {
+export const ResultRow = memo(function ResultRow({ pupil, born, onTap }: ResultRowProps) {
   return (
     <RankedRow
       rank={pupil.rang?.rang}
       name={pupilFullName(pupil)}
-      detail={resultLine(pupil)}
+      detail={[born, resultLine(pupil)].filter(Boolean).join(' · ')}
       value={formatDecimalComma(pupil.moyenne.valeur, '–')}
       onTap={() => onTap(pupil)}
     />

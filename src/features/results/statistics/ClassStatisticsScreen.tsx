@@ -1,4 +1,4 @@
-import { BookOpen, Send, Share2, SquarePen } from 'lucide';
+import { BookOpen, ListOrdered, Send, Share2, SquarePen } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { isKindergartenLevel, isPrimaryLevel } from '../../../core/levels';
@@ -91,6 +91,7 @@ function YearOfClass({ schoolClass, title }: { schoolClass: ActiveClass; title: 
               statistics={statistics}
               base={averageBaseOf(statistics, level)}
               openEvaluation={(evaluation) => app.navigator.open(routes.evaluationResults, { schoolClass, evaluation })}
+              openRanking={async () => (await import('./yearRanking')).showYearRanking(app, schoolClass, statistics)}
             />
           </>
         )}
@@ -103,8 +104,9 @@ interface StatisticsOfClassProps {
   statistics: ClassStatistics;
   base: number;
   openEvaluation: (evaluation: string) => unknown;
+  openRanking: () => unknown;
 }
-const StatisticsOfClass = ({ statistics, base, openEvaluation }: StatisticsOfClassProps) => (
+const StatisticsOfClass = ({ statistics, base, openEvaluation, openRanking }: StatisticsOfClassProps) => (
   <>
     <FigureTiles>
       <FigureTile label="Effectif de la classe" value={statistics.effectif} />
@@ -133,8 +135,11 @@ const StatisticsOfClass = ({ statistics, base, openEvaluation }: StatisticsOfCla
       <h2 className={css.heading}>Classement</h2>
       <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
     </section>
+    {Object.keys(statistics.classement).length > 0 && (
+      <BigButton secondary icon={ListOrdered} label="Classement de l'année" onTap={openRanking} />
+    )}
     {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
-      <p className={css.hint}>Moyenne et rang de chaque élève&nbsp;: touchez une évaluation ci-dessus.</p>
+      <p className={css.hint}>Moyenne et rang de chaque élève dans une évaluation&nbsp;: touchez-la ci-dessus.</p>
     )}
   </>
 );
