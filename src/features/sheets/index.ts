@@ -10,5 +10,6 @@ export {
 export type { LessonSheet } from './model/sheet';
 export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
 export { documentMark } from './requests/documentMark';
+export { correctionsWaitText, keptCorrections, saveKeptCorrections } from './requests/keptCorrections';
 export { storedSheet } from './requests/storedSheet';
 export { sheetFileName } from './screen/fileName';

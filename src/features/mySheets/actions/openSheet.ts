@@ -6,7 +6,15 @@ import { routes } from '../../../routes';
 import { runWithProgress } from '../../../ui/ProgressDialog';
 import { openDocument, printDocument } from '../../documents';
 import { findOfflineCopy, type ListedSheet, newestFile, sheetList } from '../../sheetCopies';
-import { phoneSheet, readPhoneSheet, sheetFileName, storedSheet } from '../../sheets';
+import {
+  correctionsWaitText,
+  keptCorrections,
+  phoneSheet,
+  readPhoneSheet,
+  saveKeptCorrections,
+  sheetFileName,
+  storedSheet,
+} from '../../sheets';
 
 const isOffline = (app: App): boolean => app.service(sheetList).state.value.offlineSince !== undefined;
 
@@ -61,6 +69,9 @@ async function pdfOf(app: App, { id, entry, level }: ListedSheet, failed: string
   const unsent = await unsentPdf(app, id, level);
   if (unsent) return unsent;
   const offline = isOffline(app);
+  const waits = keptCorrections(app.platform, id).read() !== undefined;
+  const isSaved = waits && !offline && (await runWithProgress(app.navigator, () => saveKeptCorrections(app, id)));
+  if (waits && !isSaved) app.navigator.showTimedMessage(correctionsWaitText);
   const copy = await findOfflineCopy(app, entry, 'PDF', { current: !offline });
   if (copy) return copy;
   let problem = "Cette fiche n'est disponible qu'en ligne. Vérifiez votre connexion.";

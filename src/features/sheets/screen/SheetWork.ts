@@ -3,7 +3,7 @@ import { ServerRefusal } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { inTurn } from '../../../core/inTurn';
 import { Notifier } from '../../../core/notifier';
-import { BegunWork } from '../../../data/begunWork';
+import type { BegunWork } from '../../../data/begunWork';
 import { restoreSheet } from '../../../data/client/trash';
 import { isJsonMap, textOf } from '../../../data/json';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
@@ -19,6 +19,7 @@ import { resumeCorrections, sheetToResume } from '../model/resumeCorrections';
 import type { SheetFormat } from '../../../data/client/sheets';
 import { sheetOf, type GenerationAnswer, type SheetSource } from '../model/generation';
 import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../../../data/client/sheets';
+import { keptCorrections } from '../requests/keptCorrections';
 import { sheetFileName } from './fileName';
 import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
 
@@ -56,8 +57,7 @@ export class SheetWork {
     private readonly source: SheetSource,
     readonly answer: GenerationAnswer,
   ) {
-    if (this.isSavable && this.#sheetId)
-      this.#typed = new BegunWork(app.platform, `fiche_corrections_${this.#sheetId}`);
+    if (this.isSavable && this.#sheetId) this.#typed = keptCorrections(app.platform, this.#sheetId);
     this.#mayBeCorrected = isJsonMap(answer.data?.['origine']);
     const typed: SheetCorrections | undefined = this.#typed?.read();
     this.shown = new Notifier(

@@ -26,6 +26,7 @@ import {
 import { disciplineName } from '../../../core/disciplineNames';
 import { cellText } from '../model/cellText';
 import type { SheetFormat } from '../../../data/client/sheets';
+import { correctionsWaitText, keptCorrections } from '../requests/keptCorrections';
 import { storedSheet } from '../requests/storedSheet';
 import { SheetOutline } from './SheetOutline';
 import css from './SheetViewerScreen.module.css';
@@ -62,6 +63,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   };
   const open = (format: SheetFormat) => withCopy(format, "Échec de l'ouverture. ", (file) => openDocument(app, file));
   const print = withCopy('PDF', "Échec de l'impression. ", (file) => printDocument(app, file));
+  const waiting = !loading && keptCorrections(app.platform, id).read() !== undefined;
   const hasCopy = (format: SheetFormat) => kept?.copies[format] !== undefined;
 
   /** The phone's files can be opened while the sheet itself is awaited. */
@@ -99,6 +101,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   return (
     <Page header={<ScreenHeader title={title} actions={actions} />}>
       <p className="title">{frenchSpaces(where)}</p>
+      {waiting && <NoticeCard tone="alerte" message={correctionsWaitText} />}
       {loading && !copied && <LoadingOrErrorPanel />}
       {detail && (
         <>

@@ -3,9 +3,10 @@ import { useApp } from '../../../app';
 import { textOf, type JsonMap } from '../../../data/json';
 import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
 import { sheetCopies, type SheetEntry } from '../../sheetCopies';
+import { saveKeptCorrections } from '../requests/keptCorrections';
 import { fetchSheet } from '../../../data/client/sheets';
 
-/** The sheet's record with its content. */
+/** The sheet's record with its content, and with the corrections that the phone kept. */
 export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
   const app = useApp();
   const id = textOf(sheet['fiche_id']) ?? '';
@@ -16,5 +17,9 @@ export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
       .open()
       .catch(() => undefined);
   }, [app]);
-  return useLoaded(async () => fetchSheet(app.requests, await app.identity.getDeviceId(), id), { subject: id });
+  const load = async () => {
+    await saveKeptCorrections(app, id);
+    return fetchSheet(app.requests, await app.identity.getDeviceId(), id);
+  };
+  return useLoaded(load, { subject: id });
 }

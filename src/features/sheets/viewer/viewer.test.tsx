@@ -3,8 +3,10 @@ import { expect, test } from 'vitest';
 import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import type { JsonMap } from '../../../data/json';
+import { fetchSheet } from '../../../data/client/sheets';
 import { routes } from '../../../routes';
 import { newestFile, sheetCopies } from '../../sheetCopies';
+import { keptCorrections } from '../requests/keptCorrections';
 
 /** A sheet that the backend has just generated, as its list shows it. */
 async function openViewer() {
@@ -62,4 +64,19 @@ test('without network and without a copy the viewer says so, and tries again', a
   tap('Réessayer');
   await screen.findByText('Déroulement');
   expect((await newestFile(app, sheet, 'DOCX')).name).toMatch(/^fiche_\d+\.docx$/);
+});
+
+test('corrections that the phone had to keep are in the sheet wherever it is opened next, and say so while they wait', async () => {
+  const { app, phone, screen, sheet, open, tap } = await openViewer();
+  const id = String(sheet['fiche_id']);
+  await keptCorrections(app.platform, id).keep(JSON.stringify({ en_tete: { Position: 'Ma leçon corrigée' } }));
+  phone.offline = true;
+  open();
+  await screen.findByText(/^Vos corrections gardées sur ce téléphone n'y sont pas encore/);
+  phone.offline = false;
+  tap('Réessayer');
+  await screen.findByText('Déroulement');
+  expect(screen.queryByText(/^Vos corrections gardées/)).toBeNull();
+  const kept = await fetchSheet(app.requests, await app.identity.getDeviceId(), id);
+  expect(JSON.stringify(kept['contenu'])).toContain('Ma leçon corrigée');
 });
