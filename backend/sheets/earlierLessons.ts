@@ -5,8 +5,11 @@ import { kindsOfLesson, type Lesson } from './lessons';
 /** The first weeks go back to the year before: what they revise is as good as new. */
 export const teaches = ({ evaluation, revision, week }: Lesson): boolean => week < 12 || !(evaluation || revision);
 
-/** Its exercises are those of other lessons; where texts are read, the week has a text of its own. */
-export const drawsFromOthers = (lesson: Lesson): boolean => lesson.subSubject !== 'Lecture' && !teaches(lesson);
+/** Where texts are read, the week has a text of its own. */
+export const goesBack = ({ evaluation, revision, subSubject }: Lesson): boolean =>
+  subSubject !== 'Lecture' && (evaluation || revision);
+/** Its exercises are those of other lessons. */
+export const drawsFromOthers = (lesson: Lesson): boolean => goesBack(lesson) && !teaches(lesson);
 
 const isOfSubject = (lesson: Lesson, { discipline, subSubject = '' }: Lesson): boolean =>
   lesson.discipline === discipline && (lesson.subSubject ?? '') === subSubject;

@@ -125,6 +125,16 @@ test('an evaluation asks each thing that its title names', () => {
   expect(missing).toEqual([]);
 });
 
+test('what a class has practised in a revision is not what it is evaluated by', () => {
+  const lesson = lessonNamed('CM2', "Révision et évaluation de la paix et de l'honnêteté");
+  const [practised, evaluated] = [1, 2].map((session) =>
+    made('CM2', lesson, { session }).deroulement.flatMap(({ consigne }) => consigne.split(/\n|(?: …… ; )/)),
+  );
+  const questions = evaluated!.filter((line) => / …… ?$|\?$/.test(line));
+  expect(questions).not.toHaveLength(0);
+  expect(questions.filter((question) => practised!.includes(question))).toEqual([]);
+});
+
 /** Without their endings; short ones say little. */
 const wordsIn = (...texts: readonly string[]): ReadonlySet<string> =>
   new Set(
