@@ -73,7 +73,7 @@ const kinds: readonly (readonly [column: Column, groups: readonly string[], also
   ['nom', ['nom'], `${pupil} identite famille`],
   ['prenoms', ['prenom'], `${pupil} identite`],
   ['sexe', ['sexe genre s'], 'f m g h fille garcon feminin masculin'],
-  ['sexe', ['f', 'm g h']],
+  ['sexe', ['f fille feminin', 'm g h garcon masculin']],
   ['matricule', ['matricule matr mle'], `${number} ${pupil} desp dsp national unique`],
   ['lieu_naissance', ['lieu'], 'naissance naiss nais'],
   ['lieu_naissance', ['ne nee', 'a']],

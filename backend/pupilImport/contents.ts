@@ -40,6 +40,14 @@ export function sexOf(cell: Cell): 'F' | 'M' | undefined {
   return word ? sexes.find(([, words]) => words.some((each) => each.startsWith(word)))?.[0] : undefined;
 }
 
+/** « I- GARÇONS (6) » above boys; « Garçons : 6, Filles : 6 » is above nobody. */
+export function groupOf(text: string): 'F' | 'M' | undefined {
+  const [boys, girls] = [/\bgarcons?\b|\bmasculin\b/, /\bfilles?\b|\bfeminin\b/].map((word) =>
+    word.test(normaliseSearchText(text)),
+  );
+  return boys === girls ? undefined : boys ? 'M' : 'F';
+}
+
 /** `Oui`, `R`, `X`, `Redoublante` in a column that says who repeats the class; false for `Non`, `NR`, `Passant`. */
 export const saysYes = (cell: Cell): boolean => !/^[\s\p{P}]*([nap0]|$)/u.test(normaliseSearchText(String(cell ?? '')));
 
@@ -75,7 +83,7 @@ const vagueContents: typeof contents = [
 export function columnOfCells(title: string | undefined, cells: readonly Cell[], today: Day): Column | undefined {
   const filled = cells.filter((cell) => cell !== undefined);
   // « DDN », « Sx »
-  const isVague = titleWords(title ?? '').every((word) => /^([^aeiouy]+|date|nais.*)$/.test(word));
+  const isVague = titleWords(title ?? '').every((word) => /^([^aeiouy]+|date|lieu|nais.*)$/.test(word));
   const [column] =
     [...contents, ...(isVague ? vagueContents : [])].find(
       ([, fits]) => filled.filter((cell) => fits(cell, today)).length > 0.8 * filled.length,

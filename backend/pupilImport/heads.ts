@@ -1,7 +1,7 @@
 import type { Day } from '../../src/core/clock';
 import { classIn } from './classNames';
 import { columnOf, titleWords, type Column } from './columns';
-import { columnOfCells, sexOf } from './contents';
+import { columnOfCells, groupOf, sexOf } from './contents';
 import { isName } from './names';
 import type { Cell, Row } from './workbook';
 
@@ -69,7 +69,7 @@ export function headWithoutNames(rows: readonly Row[], today: Day): Head[] {
   const titles = rows[body - 1]?.cells ?? [];
   // « GARÇONS » and « FILLES », or the classes, may be the only titles.
   for (const [other, { length }] of named.entries())
-    if (other > place && length >= 3 && (sexOf(titles[other]) ?? classIn(String(titles[other] ?? ''))))
+    if (other > place && length >= 3 && (groupOf(String(titles[other])) ?? classIn(String(titles[other]))))
       names.set(other, 'nom_et_prenoms');
   const hasTitles = titles.filter(Boolean).length > 1;
   const head = readHead(rows, today, hasTitles ? body - 1 : body, body - 1, names);
@@ -136,7 +136,7 @@ function readHead(
   const known = isHead
     ? different.size + (titles.some((title = '') => titleWords(title).includes('nom')) ? 0.5 : 0)
     : 0;
-  return { start, end: last + 1, titles, lists: listsBelow(columns), known };
+  return { start, end: last + 1, titles, lists: listsBelow(columns, titles), known };
 }
 
 /** Whether a column holds names of pupils. */
@@ -181,7 +181,7 @@ const ofParent: { readonly [column in Column]?: Column } = {
 
 /** No page is broader. */
 const mostBeside = 10;
-function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
+function listsBelow(columns: readonly (Column | undefined)[], titles: Head['titles']): ListBelow[] {
   const starts = [0];
   const given = columns.map((column, place) => {
     const before = columns.slice(starts.at(-1), place);
@@ -189,10 +189,13 @@ function listsBelow(columns: readonly (Column | undefined)[]): ListBelow[] {
     if (!column || !before.includes(column) || (column === before.at(-1) && column === 'prenoms')) return column;
     const after = columns.slice(place);
     const shared = ofPupils.filter((each) => before.includes(each));
+    const title = titles[place] ?? '';
     const isList =
-      (column === before.find(Boolean) || column in ofParent) &&
-      (after.includes('nom') || after.some(isWholeName)) &&
-      (after.includes('ordre') || (shared.length > 0 ? shared : before).every((each) => after.includes(each)));
+      // « CM1 B », « Noms des filles »
+      (isOfName(column) && (groupOf(title) ?? classIn(title)) !== undefined) ||
+      ((column === before.find(Boolean) || column in ofParent) &&
+        (after.includes('nom') || after.some(isWholeName)) &&
+        (after.includes('ordre') || (shared.length > 0 ? shared : before).every((each) => after.includes(each))));
     if (isList && starts.length < mostBeside) starts.push(place);
     return isList ? column : (ofParent[column] ?? column);
   });

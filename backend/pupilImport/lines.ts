@@ -1,7 +1,7 @@
 import { normaliseSearchText } from '../../src/core/searchText';
 import { classNameIn } from './classNames';
 import type { Column } from './columns';
-import { contactIn, sexOf } from './contents';
+import { contactIn, groupOf, sexOf } from './contents';
 import { isOfName, type Head, type ListBelow } from './heads';
 import { isName } from './names';
 import type { Cell, Row } from './workbook';
@@ -139,6 +139,8 @@ function withDoubts(found: readonly Found[]): Line[] {
   const counted = found.filter(({ isCounted }) => isCounted);
   const areNumbered = counted.filter(({ isNumbered }) => isNumbered).length > counted.length / 2;
   const areFull = found.filter(({ length }) => length > 1).length > found.length / 2;
+  // Where most names are written so, a line can't be told by its name.
+  const areNamed = found.filter(({ isNamed }) => isNamed).length > found.length / 2;
   // « Garçons » alone may be said of anything.
   const areApart = (['F', 'M'] as const).every((sex) => found.some(({ group }) => group === sex));
   return found.map(({ isSigned, isNumbered, isCounted, isNamed, isApart, place: _place, length, group, ...line }) => {
@@ -148,7 +150,7 @@ function withDoubts(found: readonly Found[]): Line[] {
         : areFull
           ? (['bare'] as const)
           : [];
-    const doubt = isNumbered ? undefined : isSigned ? 'signed' : isNamed ? few[length - 1] : 'alone';
+    const doubt = isNumbered ? undefined : isSigned ? 'signed' : isNamed || !areNamed ? few[length - 1] : 'alone';
     return { ...line, group: areApart ? group : undefined, doubt };
   });
 }
@@ -183,11 +185,3 @@ const isCount = (name: string): boolean =>
   /^[a-z]+[^a-z]*\d[^a-z]*$|^%|\bmoyenne\b|^(plus|taux|pourcentage|inscrits|presents|absents|admis|non classes)\b/.test(
     normaliseSearchText(name),
   );
-
-/** « I- GARÇONS (6) » above boys; « Garçons : 6, Filles : 6 » is above nobody. */
-function groupOf(text: string): Line['group'] {
-  const [boys, girls] = [/\bgarcons?\b|\bmasculin\b/, /\bfilles?\b|\bfeminin\b/].map((word) =>
-    word.test(normaliseSearchText(text)),
-  );
-  return boys === girls ? undefined : boys ? 'M' : 'F';
-}

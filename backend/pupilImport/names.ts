@@ -24,22 +24,23 @@ const written = (cells: readonly NonNullable<Cell>[] = []): string => tidyName(c
 export const isName = (cell: Cell): boolean =>
   typeof cell === 'string' &&
   /^\p{L}[\p{L}\p{M}\s'.,-]{1,60}$/u.test(tidyName(cell)) &&
+  !/\d$/.test(contactIn(cell).name) &&
   !/\b(des|du|les|et|au|aux|par|pour|sur|dont)\b/.test(normaliseSearchText(cell)) &&
   !classIn(cell);
 
-/** What lists put around a name goes: its number (`1. KOUASSI`), a telephone number, the mark of who repeats (`(R)`). */
+/** What lists put around a name goes: its number (`1. KOUASSI`, `KOUASSI Aya 1`), a telephone number, the mark of who repeats (`(R)`). */
 const tidyName = (text: string): string =>
   contactIn(text)
     .name.replace(/^(n\s?°\s?)?\d+[\s.)°/–-]*/i, '')
     .replace(/\([^()]*\)?[\s,;/]*$/, '')
-    .replace(/[\s,;:/–-]+$/, '')
+    .replace(/[\s,;:/–-]+(\d{1,3})?$/, '')
     .replace(/\s[–-]\s/g, ', ')
     .replace(elision, "$1'")
     .replace(/\S+/g, inCapitals);
 
-/** `N' GUESSAN`, `N?GUESSAN` and `N GUESSAN` are all N'GUESSAN: before such letters N, M and D are no initials. */
+/** `N' GUESSAN`, `N?GUESSAN`, `N.GUESSAN` and `N GUESSAN` are all N'GUESSAN: before such letters N, M and D are no initials. */
 const elision =
-  /(?<![\p{L}'])([dmn])(?:\s?['’‘`´?\uFFFD]\s?(?=\p{L})|(?<=n)\s(?=[cdfgjklqrstvz]\p{L})|(?<=^m)\s(?=[bp]\p{L})|(?<=^d)\s(?=[aeéèhiou]\p{L}))/giu;
+  /(?<![\p{L}'])([dmn])(?:\s?['’‘`´?\uFFFD]+\s?(?=\p{L})|(?<=n)[\s,.-](?=[cdfgjklqrstvz]\p{L})|(?<=^m)\s(?=[bp]\p{L})|(?<=^d)\s(?=[aeéèhiou]\p{L}))/giu;
 
 /** Many keyboards have no capital É: `KONé` is written in capitals. */
 const inCapitals = (word: string): string => (/[a-z]|^\P{Lu}*$/u.test(word) ? word : word.toLocaleUpperCase('fr'));

@@ -309,6 +309,17 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     ['YAO Aya F', 'YAO Koffi M'],
   ],
   [
+    'classes as the only titles',
+    [
+      ['N°', 'CM1 A', 'CM1 B'],
+      [1, 'YAO Aya', 'KONÉ Awa'],
+      [2, 'YAO Koffi', 'BAMBA Ali'],
+      [3, 'KONÉ Issa', 'KOUAMÉ Paul'],
+    ],
+    ['YAO Aya', 'YAO Koffi', 'KONÉ Issa'],
+  ],
+  ['numbers behind the names', [['Nom et prénoms'], ['YAO Aya 1'], ['YAO Koffi 2']], ['YAO Aya', 'YAO Koffi']],
+  [
     'pupils who came late',
     [
       ['N°', 'Nom et prénoms'],
