@@ -10,7 +10,7 @@ import { keepServerVersion } from '../../../data/mainStore/decisions';
 import { selectBlockedOperations } from '../../../data/mainStore/queue';
 import { readClassMarks } from '../../../data/mainStore/reading';
 import { account } from '../../account';
-import { markAt } from './grid';
+import { atSubject, markAt } from './grid';
 import { MarksEntry } from './marksEntry';
 
 test('what is typed for a pupil who leaves the class does not become the mark of the next one', async () => {
@@ -170,4 +170,20 @@ test('after a total was changed: a mark is corrected on its own, a late one goes
       [pupils[0]!.student_id, 'Composition 2', 30],
     ]),
   );
+});
+
+test('a subject or a line chosen while the marks of an evaluation are on their way is the one that is typed in', async () => {
+  const { app, schoolClass } = await phoneWithClass({ keeps: () => false });
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
+  await entry.load();
+  for (const [evaluation, choose, cursor] of [
+    ['Composition 2', () => entry.moveTo(atSubject(entry.view.value.grid!, 2)), { subject: 2, pupil: 0 }],
+    ['Composition 3', () => entry.chooseRow(1), { subject: 2, pupil: 1 }],
+  ] as const) {
+    entry.chooseEvaluation(evaluation);
+    expect(entry.view.value.ready).toBe(false);
+    choose();
+    await expect.poll(() => entry.view.value.ready).toBe(true);
+    expect(entry.view.value.cursor).toEqual(cursor);
+  }
 });

@@ -24,6 +24,8 @@ import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
 import { eraseAndTell, saveAndTell } from './changeMark';
 import {
+  atPupil,
+  atSubject,
   firstCursor,
   markAt,
   nextCell,
@@ -78,6 +80,8 @@ export class MarksEntry {
   readonly #beginLoad = newest();
   #edits = 0;
   #placed = false;
+  /** A subject or a pupil whose first missing mark is wanted (`isList`), or one mark. */
+  #chosen: { readonly cursor: Cursor; readonly isList: boolean } | undefined;
   #hasAllMarks = false;
   readonly #begun: BegunWork;
   /** What was under the thumb as the phone ended the application. */
@@ -185,7 +189,10 @@ export class MarksEntry {
     if (!same) this.typing.begin();
     const cursor = isEmpty
       ? undefined
-      : same || this.#takeUp(grid) || firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
+      : same ||
+        this.#takeUp(grid) ||
+        (before && this.#chosenBefore(before, grid)) ||
+        firstCursor(grid, mode, this.#placed ? undefined : this.given.pupilId);
     this.#placed ||= !isEmpty;
     const months = monthsOf(value);
     // That the phone computes the averages needs no word where none is shown; that it lacks marks does.
@@ -194,6 +201,15 @@ export class MarksEntry {
     const source = { ...from, fromLocalCopy: from.fromLocalCopy && !isWhole, computedOnPhone: false };
     this.#change({ grid, cursor, ready: true, source, ...(months.length > 0 && { months }) });
     return true;
+  }
+
+  /** What was chosen while the marks were still on their way: the next one typed is meant for it. */
+  #chosenBefore(before: Grid, grid: Grid): Cursor | undefined {
+    const chosen = this.#chosen;
+    this.#chosen = undefined;
+    const cell = chosen && sameCell(before, chosen.cursor, grid);
+    if (!cell || !chosen.isList) return cell;
+    return this.view.value.mode === 'matiere' ? atSubject(grid, cell.subject) : atPupil(grid, cell.pupil);
   }
 
   #typedNow(): string {
@@ -218,6 +234,7 @@ export class MarksEntry {
     void this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
+      this.#chosen = undefined;
       const lacksMarks = !this.#hasAllMarks;
       const empty = grid && { ...grid, marks: {}, formerTotals: {}, lacksMarks };
       this.#change({ evaluation, ready: false, ...(empty && { grid: empty }) });
@@ -238,6 +255,9 @@ export class MarksEntry {
   readonly moveTo = (cursor: Cursor): void => {
     if (this.typing.busy.value) return;
     void this.#storeThen(() => {
+      const { ready, mode, cursor: before } = this.view.value;
+      const list = mode === 'matiere' ? 'subject' : 'pupil';
+      if (!ready) this.#chosen = { cursor, isList: before?.[list] !== cursor[list] };
       this.typing.begin();
       this.#change({ cursor });
     });
