@@ -5,6 +5,7 @@ import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { startServices } from '../../../../testing/startServices';
 import { appView } from '../../../app';
 import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
+import { readClassMarks } from '../../../data/mainStore/reading';
 import { routes } from '../../../routes';
 import { resultsOnPhone } from '../results/loadResults';
 
@@ -75,4 +76,37 @@ test('what was changed as the phone ended the application is there again, until 
   void open();
   await screen.findByText('Moyenne de la classe');
   expect(screen.queryByText(/ont été repris/)).toBeNull();
+});
+
+test('a total that was wrong all along is corrected in the last composition, where the teacher says so', async () => {
+  const { app, place, pupils } = await phoneWithClass({
+    keeps: ({ type_evaluation }) => /^Composition [12]$/.test(type_evaluation),
+  });
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
+  const [schoolClass] = (await loadSchool(app.api, place.schoolId)).value.classes;
+  const changeTotal = async (total: string) => {
+    const answer = app.navigator.open(routes.subjectTotals, { schoolId: place.schoolId, schoolClass: schoolClass! });
+    fireEvent.click(await screen.findByTestId('bareme_Dictee'));
+    const field = await screen.findByTestId('champ_bareme');
+    fireEvent.change(field, { target: { value: total } });
+    fireEvent.click(await screen.findByRole('button', { name: 'Valider' }));
+    fireEvent.click(await screen.findByText('Enregistrer'));
+    return { answer };
+  };
+  const totals = async (evaluation: string) => {
+    const { notes } = await readClassMarks(
+      (await app.api.getMainStore())!,
+      place.classId,
+      place.schoolId,
+      place.schoolYear,
+    );
+    const given = notes.filter((mark) => mark.type_evaluation === evaluation && mark.discipline === 'Dictee');
+    return [...new Set(given.map(({ bareme }) => bareme))];
+  };
+  const { answer } = await changeTotal('30');
+  await screen.findByText('« Composition 2 » est déjà notée');
+  fireEvent.click(screen.getByRole('button', { name: 'Oui, corriger' }));
+  expect(await answer).toBe(true);
+  expect([await totals('Composition 1'), await totals('Composition 2'), pupils.length]).toEqual([[20], [30], 3]);
 });

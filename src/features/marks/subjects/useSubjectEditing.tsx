@@ -13,6 +13,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import { useBackAnswer, useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { NewSubjectDialog, TotalDialog } from './dialogs';
+import { offerToCorrectTotals } from './offerToCorrectTotals';
 import {
   backToLevel,
   changedIn,
@@ -33,7 +34,8 @@ interface BegunTotals extends CustomTotals {
 
 /** What the teacher changes of the subjects, with the questions that go with it; nothing is kept before `save`. */
 export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
-  const { api, platform } = useApp();
+  const app = useApp();
+  const { api, platform } = app;
   const { navigator, close, showTimedMessage } = useRoute();
   const level = classLevelOf(schoolClass) ?? '';
   const [opened] = useState(() => startEditing(level, schoolClass.baremes_personnalises));
@@ -88,11 +90,16 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
       try {
         const place = { schoolId, classId: schoolClass.classroom_id };
         const store = await api.getMainStore();
-        const current =
-          store && (await readStoreSnapshot(store, schoolId))?.classes.find(isSame)?.baremes_personnalises;
-        const now = current === undefined ? opened : startEditing(level, current);
-        await updateClass(api, place, { baremes_personnalises: changeSetOf(changedIn(now, state, opened)) });
+        const current = store && (await readStoreSnapshot(store, schoolId))?.classes.find(isSame);
+        const before = current ? startEditing(level, current.baremes_personnalises) : opened;
+        const now = changeSetOf(changedIn(before, state, opened));
+        await updateClass(api, place, { baremes_personnalises: now });
         begun.forget();
+        const schoolYear = schoolClass.annee_scolaire ?? '';
+        const totals = { before: changeSetOf(before), now };
+        await offerToCorrectTotals(app, { ...place, schoolYear, level }, totals).catch((failure: unknown) =>
+          showTimedMessage(`Des notes gardent leur ancien total. ${networkErrorMessage(failure)}`),
+        );
         close(true);
       } catch (failure) {
         setSaving(false);
