@@ -135,6 +135,7 @@ function pupilRows({ calculator, pupils }: AttachedClass, type: string) {
       moyenne: year ? year.resultats_par_eleve[student_id]?.mga.valeur : result?.moyenne.valeur,
       observation: result?.observation,
       notes: result?.notes,
+      anciens_baremes: result?.anciens_baremes,
       total: result?.total,
       total_bareme: result?.total_bareme,
     };

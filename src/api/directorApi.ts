@@ -93,7 +93,10 @@ export class DirectorApi {
       apiPath`/directeur/resultats?rattachement_id=${attachment}&type_evaluation=${evaluation}`,
       {
         ...{ statistiques: {}, par_sexe: { filles: {}, garcons: {} }, evaluations_disponibles: [{}], matieres: [{}] },
-        ...{ eleves: [{ eleve: {}, rang: {}, notes: {} }], observations: [{ eleve: {}, donnees: {} }] },
+        ...{
+          eleves: [{ eleve: {}, rang: {}, notes: {}, anciens_baremes: {} }],
+          observations: [{ eleve: {}, donnees: {} }],
+        },
       },
     );
 

@@ -279,6 +279,8 @@ export interface RankedPupil {
   /** What follows is nothing for the whole year. */
   readonly observation: string | null | undefined;
   readonly notes: MarksBySubject | undefined;
+  /** Subject → total, for marks on another one than that of the class. */
+  readonly anciens_baremes: MarksBySubject | undefined;
   readonly total: number | null | undefined;
   readonly total_bareme: number | null | undefined;
 }

@@ -20,7 +20,7 @@ export const PupilMarksSheet = ({
     <MarksList
       marks={subjects.map(({ discipline = '', bareme }) => ({
         subject: subjectDisplayName(discipline),
-        mark: outOf(pupil.notes?.[discipline], bareme),
+        mark: outOf(pupil.notes?.[discipline], pupil.anciens_baremes?.[discipline] ?? bareme),
       }))}
       total={outOf(pupil.total, pupil.total_bareme)}
     />
