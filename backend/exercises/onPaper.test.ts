@@ -37,6 +37,12 @@ test.each<[string, Draft['sujet'], Draft['corrige'], unknown]>([
     [['p', 'Les cahiers sont corrigés par le maître. Ils sont rendus aux élèves après la récréation du matin.']],
     [['p', 'Le maître corrige les cahiers.'], ['lignes', 3]], // prettier-ignore
   ],
+  [
+    'Recopie et complète.',
+    [['p', '3 m² = ... dm² ; 5 ha = ... m².']],
+    [['p', '3 m² = 300 dm² ; 5 ha = 50 000 m².']],
+    [['p', `3 m² = ${dots(8)} dm² ; 5 ha = ${dots(8)} m².`]],
+  ],
   ['Entoure le plus grand nombre.', items('2 ou 1'), [['p', '2']], items('2 ou 1')],
   ['Écoute et dessine.', [...items('Dessine un bol.'), ['lignes', 1]], items('Le bol est rond.'), [['cadre', 7]]],
 ])('« %s » has the room that it needs', (consigne, sujet, corrige, expected) =>

@@ -114,7 +114,10 @@ function gapsToFill(paper: Paper): Paper {
   };
   return withSubject(paper, (block) => {
     if (block[0] === 'items') return ['items', widened(block[1])];
-    return block[0] === 'p' ? ['p', widened(block[1].split('\n')).join('\n')] : block;
+    if (block[0] !== 'p') return block;
+    const between = block[1].match(/\n|\s;\s/g) ?? [];
+    const lines = widened(block[1].split(/\n|\s;\s/));
+    return ['p', lines.map((text, place) => text + (between[place] ?? '')).join('')];
   });
 }
 

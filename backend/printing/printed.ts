@@ -59,6 +59,7 @@ export const leadsOn = ({ kind }: PrintedBlock, next: PrintedBlock | undefined):
   (kind === 'plain' && next?.kind === 'table') ||
   next?.kind === 'room' ||
   next?.kind === 'frame' ||
+  next?.kind === 'squares' ||
   next?.kind === 'lines';
 
 interface SetOut {
