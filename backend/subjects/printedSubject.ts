@@ -84,7 +84,7 @@ const points = (count: number) => `${formatSubjectPoints(count)}\u00A0${count >=
 const paragraphs = (text: string): PrintedBlock[] => text.split('\n').map((line) => ({ kind: 'plain', text: line }));
 
 const questionOf = (question: SubjectQuestion, index: number): readonly PrintedBlock[] => [
-  { kind: 'strong', text: `${index + 1}. ${question.consigne} (${points(effectiveQuestionPoints(question))})` },
+  { kind: 'strong', text: `${index + 1}. ${question.consigne}${inBrackets(effectiveQuestionPoints(question))}` },
   ...question.elements.flatMap(elementOf),
   ...question.sous_questions.flatMap((part, place): PrintedBlock[] => [
     { kind: 'plain', text: `${letterAt(place)} ${part.consigne}${pointsOf(part)}`, indented: true },
@@ -92,10 +92,8 @@ const questionOf = (question: SubjectQuestion, index: number): readonly PrintedB
   ]),
 ];
 /** Where the teacher gave it some. */
-const pointsOf = ({ points: typed }: { readonly points: string }): string => {
-  const count = parseSubjectPoints(typed);
-  return count ? ` (${points(count)})` : '';
-};
+const inBrackets = (count: number | undefined): string => (count ? ` (${points(count)})` : '');
+const pointsOf = ({ points: typed }: { readonly points: string }): string => inBrackets(parseSubjectPoints(typed));
 
 function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBlock[] {
   const lines = text.split('\n').filter((line) => line.trim());
@@ -139,7 +137,7 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
   ...printedParts(test).flatMap((part) => [
     { kind: 'strong', text: part.titre } as const,
     ...asked(part.questions).flatMap((question, index): PrintedBlock[] => [
-      ...answerOf(`${index + 1}. (${points(effectiveQuestionPoints(question))})`, question.corrige),
+      ...answerOf(`${index + 1}.${inBrackets(effectiveQuestionPoints(question))}`, question.corrige),
       ...question.sous_questions.map((sub, place): PrintedBlock => ({
         kind: 'plain',
         text: `${letterAt(place)}${pointsOf(sub)} ${sub.corrige}`,

@@ -28,11 +28,19 @@ export const testTotal = (test: SubjectTest): number => sum(test.parts.map(partT
 export const partPointsMismatch = (part: SubjectPart): boolean =>
   part.questions.length > 0 && Math.abs(questionsTotal(part) - partTotal(part)) > 0.01;
 
+/** Lines to answer on ask nothing by themselves. */
 export const isEmptyQuestion = ({ consigne, elements, sous_questions }: SubjectQuestion): boolean =>
-  !consigne.trim() && elements.length === 0 && sous_questions.length === 0;
+  !consigne.trim() && elements.every(({ t }) => t === 'lignes') && sous_questions.length === 0;
 
 export const isToComplete = (question: SubjectQuestion): boolean => question.a_completer && isEmptyQuestion(question);
 
-/** How many questions the teacher still has to write: they are not printed empty. */
+const questionsIn = (tests: readonly SubjectTest[]): readonly SubjectQuestion[] =>
+  tests.flatMap((test) => test.parts.flatMap((part) => part.questions));
+
+/** How many questions the bank leaves to the teacher. */
 export const questionsToComplete = (tests: readonly SubjectTest[]): number =>
-  tests.flatMap((test) => test.parts.flatMap((part) => part.questions)).filter(isToComplete).length;
+  questionsIn(tests).filter(isToComplete).length;
+
+/** They are not printed. */
+export const emptyQuestions = (tests: readonly SubjectTest[]): number =>
+  questionsIn(tests).filter(isEmptyQuestion).length;

@@ -1,9 +1,9 @@
-import { partPointsMismatch, questionsToComplete } from '../document/points';
+import { emptyQuestions, partPointsMismatch } from '../document/points';
 import type { SubjectTest } from '../document/subjectTree';
 
 /** What the teacher should know before the subject is printed; nothing where all is well. */
 export function printingDoubts(tests: readonly SubjectTest[]): string | undefined {
-  const missing = questionsToComplete(tests);
+  const missing = emptyQuestions(tests);
   const wrong = tests.flatMap(({ titre, parts }) =>
     parts.filter(partPointsMismatch).map((part) => `${titre} — ${part.titre || 'partie'}`),
   );
