@@ -64,6 +64,7 @@ test('no exercise is handed out without room for its answer, and squares are the
   const papers = primaryLevels.flatMap((level) =>
     bank.ofLevel(noNewContent, level).flatMap(({ exercises }) => exercises.map(onPaper)),
   );
+  expect(JSON.stringify(papers)).not.toContain('undefined');
   const isMarked = /^(Entoure|Barre|Trace avec soin sur ton cahier|Écoute, puis dis)/;
   const hasRoom = /……|☐|"(lignes|cadre|figure|operations|appar|cases)"|""/;
   const without = papers.filter(

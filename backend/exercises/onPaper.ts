@@ -31,8 +31,10 @@ function heard(paper: Paper): Paper {
   if (!paper.consigne.startsWith('Écoute') || block?.[0] !== 'items') return paper;
   const said = block[1].map((item) => item.replace(` ${gap}`, ''));
   if (isSpoken(paper)) return { ...paper, sujet: [['items', said]] };
+  // whoever listens to more of them knows the figures
+  const names = said.length > forms.length ? said.map((_, place) => `${place + 1}.`) : forms;
   const answers = answersIn(paper.corrige).map((answer, place) => missingIn(block[1][place]!, answer).join(' '));
-  const corrige = said.map((text, place) => `${forms[place]} ${text} → ${answers[place]}`);
+  const corrige = said.map((text, place) => `${names[place]} ${text} → ${answers[place]}`);
   // « la graine ou la plante ? » : nobody who listens can write that
   const isChoice = said.every((text) => text.includes(' ou '));
   const isWritten = block[1].some((item) => item.includes(gap));
@@ -40,7 +42,7 @@ function heard(paper: Paper): Paper {
   return {
     consigne: isChoice ? `${paper.consigne} Coche la première case ou la deuxième.` : paper.consigne,
     sujet: isWritten
-      ? [['p', said.map((_, index) => `${forms[index]}\u00A0${place}`).join('     ')]]
+      ? [['p', said.map((_, index) => `${names[index]}\u00A0${place}`).join('     ')]]
       : paper.sujet.slice(1),
     corrige: [['items', corrige]],
   };
