@@ -124,10 +124,15 @@ function gapsToFill(paper: Paper): Paper {
 }
 
 /** `m……di` and `midi` : i; `Le chat ……` and `Le chat : miaule` : miaule. */
-function missingIn(question: string, answer: string): readonly string[] {
+function missingIn(question: string, right: string): readonly string[] {
+  // the blanks within numbers are not the same everywhere
+  const answer = right.replaceAll(/\s/g, ' ');
   const missing: string[] = [];
   let from = 0;
-  for (const piece of question.split(gap).map((text) => text.replace(/^[ .]+$|[ :=]+$/g, ''))) {
+  for (const piece of question
+    .replaceAll(/\s/g, ' ')
+    .split(gap)
+    .map((text) => text.replace(/^[ .]+$|[ :=]+$/g, ''))) {
     const at = answer.indexOf(piece, from);
     if (at < 0) return [plain(answer)];
     if (piece || from > 0) missing.push(answer.slice(from, at));
