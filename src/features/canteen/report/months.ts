@@ -180,7 +180,8 @@ const daysOfMonth = (key: YearMonth): readonly Day[] => {
 export function dayToAdd(days: readonly CanteenDay[], key: YearMonth, isDayOff = noneOff): Day | undefined {
   const free = daysOfMonth(key).filter((day) => weekday(day) <= 5 && !days.some(({ date }) => date === day));
   const last = days.reduce((latest, { date, t }) => (t !== null && date > latest ? date : latest), '');
-  const usual = free.filter((day) => !isClassDay(day) || !isDayOff(day));
+  // the day before a Wednesday tells whether it lies in holidays
+  const usual = free.filter((day) => !isDayOff(isClassDay(day) ? day : addDays(day, -1)));
   return usual.find((day) => day > last) ?? usual.at(-1) ?? free.find((day) => day > last) ?? free.at(-1);
 }
 

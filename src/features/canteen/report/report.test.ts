@@ -208,6 +208,9 @@ test('a date stands once in a month, whatever is added or corrected', () => {
   const february = newCanteenReport('2027-02-02').months['2027-02']!.jours; // without holidays
   const wednesday = dayToAdd(february, '2027-02')!;
   expect(wednesday).toBe('2027-02-03');
+  const isDayOff = (day: string) => day > '2027-02-12';
+  const noted = february.map((day) => ({ ...day, t: day.date < '2027-02-16' ? 149 : null }));
+  expect(dayToAdd(noted, '2027-02', isDayOff)).toBe('2027-02-10'); // the later ones lie in holidays
   const added = { date: wednesday, t: 149 };
   const at = (days: readonly CanteenDay[], date: string) => days.filter((day) => day.date === date).map(({ t }) => t);
   // typed on the new row, then put on its real date
