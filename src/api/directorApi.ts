@@ -65,6 +65,7 @@ export class DirectorApi {
   cancelRoleRequest = () => this.request('POST', '/directeur/demande/annuler');
   /** The former code ends. */
   renewAttachmentCode = () => this.#ask<CodeAnswer>({}, 'POST', '/directeur/code');
+  correctRole = (nom: string, civilite: string) => this.request('POST', '/directeur/role', { nom, civilite });
   declareClassCount = (nombre: number) => this.request('POST', '/directeur/classes-declarees', { nombre });
   saveSchoolComplements = (complements: Readonly<Record<string, string>>) =>
     this.request('POST', '/directeur/etablissement/complements', { complements });

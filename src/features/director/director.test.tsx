@@ -86,6 +86,20 @@ test('the role is asked for with a proof; once it is granted, the school is read
   expect(screen.queryByRole('button', { name: /^CM1 CM1 A/ })).toBeNull();
 });
 
+test('a director corrects the name and civility that stand on the papers', async () => {
+  const { backend, account, screen, tap, type } = await openSpace();
+  keepDirection(backend.data, account, { role: { titre: 'Direction', nom: 'KOUASI Aya', civilite: '' } });
+  fireEvent.click(await screen.findByTitle('Actualiser'));
+  await tap('Corriger mon nom');
+  await type('Nom et prénoms', 'KOUASSI Aya');
+  fireEvent.click(screen.getByLabelText('Civilité'));
+  const madam = await screen.findByRole('option', { name: 'Mme' });
+  fireEvent.pointerDown(madam);
+  fireEvent.click(madam);
+  await tap('Enregistrer');
+  await screen.findByText(/^Directrice\s: KOUASSI Aya/);
+});
+
 test('a code is made at once, and renewed only after a yes', async () => {
   const { backend, account, screen, tap } = await openSpace();
   const { id } = keepDirection(backend.data, account);

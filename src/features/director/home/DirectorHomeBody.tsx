@@ -48,7 +48,7 @@ export function DirectorHomeBody({ state, direction, refreshed, onChanged, onCou
   };
   return (
     <>
-      <EstablishmentCard direction={direction} onChanged={onChanged} />
+      <EstablishmentCard direction={direction} fromOfflineCopy={state.fromOfflineCopy} onChanged={onChanged} />
       <div className={css.tabs}>
         <div ref={top} />
         <div className={css.strip}>

@@ -1,22 +1,27 @@
-import { KeyRound, Presentation } from 'lucide';
+import { KeyRound, Pencil, Presentation } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { Direction } from '../../direction';
+import { needsAnswer, type Direction } from '../../direction';
+import { correctDirectorName } from './directorNameDialog';
 import { showEstablishmentCode } from './EstablishmentCodeDialog';
 import css from './home.module.css';
 
 interface EstablishmentCardProps {
   direction: Direction;
+  fromOfflineCopy: boolean;
   onChanged: () => Promise<void>;
 }
 
 /** Which school it is, who directs it, and how teachers attach their classes. */
-export function EstablishmentCard({ direction, onChanged }: EstablishmentCardProps) {
+export function EstablishmentCard({ direction, fromOfflineCopy, onChanged }: EstablishmentCardProps) {
   const app = useApp();
   const { etablissement = {} } = direction;
+  const correctName = async () => {
+    if (await correctDirectorName(app, direction)) void onChanged();
+  };
   const openMyClass = async () => {
     await app.navigator.open(routes.attachments);
     void onChanged();
@@ -34,6 +39,13 @@ export function EstablishmentCard({ direction, onChanged }: EstablishmentCardPro
           onTap={() => showEstablishmentCode(app, direction)}
         />
         <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
+        <TextButton
+          icon={Pencil}
+          label="Corriger mon nom"
+          unavailable={fromOfflineCopy && needsAnswer}
+          onTap={correctName}
+          testId="corriger_nom_direction"
+        />
       </div>
     </SurfaceCard>
   );
