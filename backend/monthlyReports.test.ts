@@ -34,6 +34,45 @@ test('a new month is proposed from the attached classes, the sheets sent and the
   expect([classes.length, ecole.nb_toilettes, conclusion.bilan]).toEqual([2, 4, '']);
 });
 
+test('the next month keeps whom and what the director entered, and is signed by who directs the school now', async () => {
+  const backend = testBackend();
+  const { id, get, post } = await enrolledDevice(backend, 'ANDROID-director');
+  const school = keepDirection(backend.data, backend.data.devices.get(id)!.account);
+  keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));
+  attachClasses(backend.data, school, 'teacher');
+  const filled = filledReport('Octobre', '2026-10');
+  const contenu = {
+    ...filled,
+    identification: { ...filled.identification, contact_directeur: '0701020304' },
+    personnel: {
+      lignes: [
+        { nom: 'BÉNÉVOLE Jean', statut: 'benevole', cours: 'CP2' },
+        { nom: 'Konan Yao Marcel', matricule: '123456A', statut: 'titulaire', cours: 'CM1 A' },
+      ],
+      mouvements: '',
+    },
+    classes: [
+      { nom: 'CM1 A', niveau: 'CM1', effectif: 2, double_vacation: true },
+      { nom: 'CP2 A', niveau: 'CP2', effectif: 41, double_vacation: true },
+    ],
+  };
+  await post('/directeur/rapport-mensuel/enregistrer', { mois: '2026-10', contenu, revision: 0 });
+  const november = async () => (await get('/directeur/rapport-mensuel?mois=2026-11')).data.preremplissage;
+  const next = await november();
+  expect(next.contenu.personnel.lignes).toMatchObject([
+    { nom: 'BÉNÉVOLE Jean', statut: 'benevole', cours: 'CP2' },
+    { nom: 'Konan Yao Marcel', matricule: '123456A', cours: 'CM1 A' },
+  ]);
+  expect(next.contenu.classes).toMatchObject([
+    { nom: 'CP2 A', effectif: 41, double_vacation: true },
+    { nom: 'CM1 A', effectif: 6, double_vacation: true },
+  ]);
+  expect(next.alertes).toEqual(['CP2 A : repris du rapport précédent, à vérifier.']);
+  expect(next.contenu.identification).toMatchObject({ directeur: 'KOUASSI Aya', contact_directeur: '0701020304' });
+  keepDirection(backend.data, school.account, { role: { titre: 'Directeur', nom: 'KONE Issa', civilite: 'M.' } });
+  expect((await november()).contenu.identification).toMatchObject({ directeur: 'KONE Issa', contact_directeur: '' });
+});
+
 test('what is unknown of a pupil leaves its counts to the director, with the reason', async () => {
   const backend = testBackend();
   const { id, get } = await enrolledDevice(backend, 'ANDROID-director');

@@ -1,17 +1,18 @@
-import { manualCorrectionLevels } from './enrolment';
+import { impossibleCounts, manualCorrectionLevels } from './enrolment';
 import { reportFieldLabels } from './fieldLabels';
 import { levelCounts, textFrom, type MonthlyReportContent } from './reportContent';
 
 const requiredIdentification = ['drena', 'iepp', 'etablissement', 'annee_scolaire', 'directeur'] as const;
 const countWords = { garcons: 'garçons', filles: 'filles', redoublants: 'redoublants', abandons: 'abandons' } as const;
 
-/** What must still be filled before the report can be finalised, one text each. */
+/** What must still be filled or put right before the report can be finalised, one text each. */
 export function missingRequiredItems(content: MonthlyReportContent): string[] {
   const { identification, effectifs, personnel, conclusion } = content;
   const corrected = manualCorrectionLevels(content);
   const levels = effectifs.lignes.flatMap((line) => {
     const missing = levelCounts.filter((count) => !isFilled(line[count])).map((count) => countWords[count]);
-    return missing.length > 0 ? [`Effectifs ${line.niveau} : ${missing.join(', ')}`] : [];
+    const wrong = impossibleCounts(line).map((what) => `${what}, à corriger`);
+    return [missing.join(', '), ...wrong].flatMap((what) => (what ? `Effectifs ${line.niveau} : ${what}` : []));
   });
   return [
     ...requiredIdentification

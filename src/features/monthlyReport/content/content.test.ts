@@ -78,6 +78,14 @@ test('what is missing is named in order; a zero is no gap', () => {
   ]);
 });
 
+test('more repeaters or drop-outs than pupils are put right before the report is final', () => {
+  const slip = withLines(({ niveau }) => (niveau === 'CP2' ? { redoublants: 50, abandons: 43 } : {}));
+  expect(missingRequiredItems(slip)).toEqual([
+    'Effectifs CP2 : 50 redoublants pour 42 élèves, à corriger',
+    'Effectifs CP2 : 43 abandons pour 42 élèves, à corriger',
+  ]);
+});
+
 test('a sum is missing where one of its levels is; the completeness counts answers, not their worth', () => {
   const gap = withLines(({ niveau }) => (niveau === 'CP1' ? { filles: null } : {}));
   expect(enrolmentTotals(gap, ['CP1', 'CP2'])).toEqual({

@@ -1,4 +1,4 @@
-import { sumOf } from '../../../core/numbers';
+import { counted, sumOf } from '../../../core/numbers';
 import type { Level } from '../../../core/levels';
 import { computedCounts, isCount, type LevelLine, type MonthlyReportContent } from './reportContent';
 
@@ -11,6 +11,15 @@ export const enrolmentLineTotal = ({ garcons, filles }: LevelLine): number | und
 export function enrolmentLineNonRepeaters(line: LevelLine): number | undefined {
   const total = enrolmentLineTotal(line);
   return total !== undefined && isCount(line.redoublants) ? total - line.redoublants : undefined;
+}
+
+/** What can't be, of one level: `50 redoublants pour 41 élèves`. */
+export function impossibleCounts(line: LevelLine): string[] {
+  const total = enrolmentLineTotal(line);
+  if (total === undefined) return [];
+  const of = (count: number | null, word: string) =>
+    isCount(count) && count > total ? [`${counted(count, word)} pour ${counted(total, 'élève')}`] : [];
+  return [...of(line.redoublants, 'redoublant'), ...of(line.abandons, 'abandon')];
 }
 
 /** Over the lines of these levels; a sum is missing as soon as one of them lacks its value. */

@@ -1,6 +1,7 @@
 import { dequal } from 'dequal/lite';
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
+import { plainWords } from '../../../core/labels';
 import { readSchoolYear } from '../../../core/schoolYears';
 import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
@@ -152,14 +153,26 @@ export const defaultReportContent = (month: YearMonth, identity: IdentityDefault
     },
   });
 
+/** Whether two texts name one person, in whatever order, and with all first names or only one. */
+export function isSamePerson(one: string, other: string): boolean {
+  const [fewer, more] = [one, other]
+    .map((name) => plainWords(name).split(' ').filter(Boolean))
+    .toSorted((first, second) => first.length - second.length) as [string[], string[]];
+  return fewer.length > 0 && fewer.every((word) => more.includes(word));
+}
+
 /**
  * Takes over from an earlier month what hardly changes: the premises, the staff and the classes. A new school year has
- * classes of its own, and nobody knows yet who holds which.
+ * classes of its own, and nobody knows yet who holds which. Who directs the school now signs, whoever did before.
  */
 export function carriedOver(begun: MonthlyReportContent, earlier: MonthlyReportContent): MonthlyReportContent {
   const { gardien, cantine, rationnaires, classes_autorisees } = earlier.fonctionnement;
   const { annee_scolaire } = begun.identification;
-  const known = Object.entries(earlier.identification).filter(([, value]) => value !== '');
+  const { directeur } = begun.identification;
+  const isSameDirector = !directeur || isSamePerson(directeur, earlier.identification.directeur);
+  const known = Object.entries(earlier.identification).filter(
+    ([key, value]) => value !== '' && (isSameDirector || !key.includes('directeur')),
+  );
   const sameYear = readSchoolYear(earlier.identification.annee_scolaire) === readSchoolYear(annee_scolaire);
   const staff = earlier.personnel.lignes;
   return {

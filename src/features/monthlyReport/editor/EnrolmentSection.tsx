@@ -5,10 +5,12 @@ import { counted } from '../../../core/numbers';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import {
   enrolmentLineNonRepeaters,
   enrolmentLineTotal,
   enrolmentTotals,
+  impossibleCounts,
   isCorrectedByHand,
   manualCorrectionLevels,
 } from '../content/enrolment';
@@ -87,6 +89,7 @@ const LevelRow = memo(({ line }: { line: LevelLine }) => {
       },
     }));
   const total = enrolmentLineTotal(line) ?? toFill;
+  const wrong = impossibleCounts(line);
   const nonRepeaters = enrolmentLineNonRepeaters(line) ?? toFill;
   return (
     <section className={css.level} aria-label={niveau}>
@@ -106,6 +109,7 @@ const LevelRow = memo(({ line }: { line: LevelLine }) => {
           />
         ))}
       </div>
+      <ErrorLine message={wrong.length > 0 ? `${wrong.join(', ')} : à corriger.` : undefined} />
       {calcul && <p className="body-text">{frenchSpaces(computedText(calcul))}</p>}
     </section>
   );

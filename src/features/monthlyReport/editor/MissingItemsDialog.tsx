@@ -8,7 +8,7 @@ export const showMissingItems = (navigator: Navigator, items: readonly string[])
   navigator.show<void>(<MissingItemsDialog items={items} />);
 
 const MissingItemsDialog = ({ items }: { items: readonly string[] }) => (
-  <Dialog title="Rubriques à compléter" actions={<AnswerButton label="Compris" look="filled" />}>
+  <Dialog title="À compléter ou à corriger" actions={<AnswerButton label="Compris" look="filled" />}>
     <p className={css.missing}>{items.map((item) => `• ${frenchSpaces(item)}`).join('\n')}</p>
   </Dialog>
 );
