@@ -1,5 +1,6 @@
 import { dayOf } from '../../src/core/clock';
 import type { ContactStatus, Headcount } from '../../src/core/directorAnswers';
+import { counted } from '../../src/core/numbers';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
 import { visibleObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
@@ -87,6 +88,12 @@ export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
 
 export const hasYears = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 0;
 export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
+
+/** Girls and boys don't add up where the sex of some pupils was never noted: the paper says so. */
+export const unknownSexText = ({ effectif, filles, garcons }: Pick<Headcount, 'effectif' | 'filles' | 'garcons'>) =>
+  effectif > filles + garcons
+    ? [`${counted(effectif - filles - garcons, 'élève')} sans genre, dans les totaux seulement`]
+    : [];
 
 export function headcount(pupils: readonly PupilRecord[]): Headcount {
   const filles = pupils.filter((pupil) => sexOf(pupil) === 'F').length;

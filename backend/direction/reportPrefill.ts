@@ -106,7 +106,10 @@ function joinedWith(
   const known = personnel.lignes.map((line) => ({ line, sent: sent.find((one) => isSamePerson(one.nom, line.nom)) }));
   const told = (line: StaffLine) => Object.fromEntries(Object.entries(line).filter(([, value]) => value !== ''));
   const staff = [
-    ...known.map(({ line, sent: own }) => ({ ...line, ...(own && { ...told(own), nom: line.nom, cours: line.cours || own.cours }) })),
+    ...known.map(({ line, sent: own }) => ({
+      ...line,
+      ...(own && { ...told(own), nom: line.nom, cours: line.cours || own.cours }),
+    })),
     ...sent.filter((one) => !known.some((line) => line.sent === one)),
   ].map((line) => ({ ...line, statut: line.statut ?? 'titulaire' }));
   const flags = { jumelee: false, double_vacation: false, double_flux: false };

@@ -1,12 +1,12 @@
 import { formatFullDate } from '../../src/core/days';
 import { dayOf } from '../../src/core/clock';
-import { counted, formatWholePercent } from '../../src/core/numbers';
+import { formatWholePercent } from '../../src/core/numbers';
 import type { DocumentSection } from '../../src/features/kindergarten/documents/tableDocument';
 import { formatDecimalComma } from '../../src/features/reportCards/resultTexts';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { sharedTeacher } from '../routes/directorAccess';
-import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
+import { attachedClasses, headcount, unknownSexText, type AttachedClass } from './attachedClasses';
 import { comparedClass, periodFigures } from './classFigures';
 import { dashboard } from './dashboard';
 import { periodLabel } from './periods';
@@ -40,11 +40,9 @@ export function schoolDocument(work: Work, school: Establishment, name: Name, ty
     ],
   };
   const made = formatFullDate(dayOf(work.now()));
-  const { effectif, filles, garcons } = whole.effectifs;
-  const unknown = name === 'effectifs' || name === 'rapport' ? effectif - filles - garcons : 0;
   const subtitle = [
     ...[periodLabel(type), `document du ${made}`],
-    ...(unknown > 0 ? [`${counted(unknown, 'élève')} sans genre, dans les totaux seulement`] : []),
+    ...(name === 'recapitulatif' ? [] : unknownSexText(whole.effectifs)),
   ].join(' · ');
   return { title: titles[name], subtitle, sections: sections[name]() };
 }

@@ -4,6 +4,7 @@ import { formatDateWithTime, formatFullDate, formatShortDate } from '../../src/c
 import { safeParse } from '../../src/core/safeParse';
 import { readMemberSignature } from '../../src/core/signature';
 import { valueAt } from '../../src/core/valueAt';
+import { unknownSexText } from './attachedClasses';
 import type { SchoolDocument } from './tableFile';
 
 const shortDay = (day: string) => (safeParse(day) ? formatShortDate(day) : '');
@@ -25,25 +26,25 @@ export function staffDocument({
   const { enseignants, garcons, filles, eleves } = total;
   return {
     title: 'Liste nominative du personnel enseignant',
-    subtitle: known.join(' · '),
+    subtitle: [...known, ...unknownSexText({ effectif: eleves, filles, garcons })].join(' · '),
     schoolYear: annee_scolaire,
     sections: [
       {
         name: '',
         columns: [
           { title: 'N°', share: 0.6 },
-          { title: 'Nom et prénoms', share: 3 },
-          { title: 'Sexe', share: 0.7 },
+          { title: 'Nom et prénoms', share: 2.7 },
+          { title: 'Sexe', share: 0.8 },
           { title: 'Fonction', share: 1.6 },
           { title: 'Matricule', share: 1.4 },
           { title: 'Emploi', share: 1 },
           { title: 'Classe / Éch.', share: 1 },
           { title: 'Classe tenue', share: 1.2 },
-          { title: 'G', share: 0.6 },
-          { title: 'F', share: 0.6 },
-          { title: 'T', share: 0.6 },
+          { title: 'G', share: 0.7 },
+          { title: 'F', share: 0.7 },
+          { title: 'T', share: 0.8 },
           { title: 'Arrivée au poste', share: 1.3 },
-          { title: 'Naissance', share: 2 },
+          { title: 'Naissance', share: 1.8 },
           { title: 'Contacts', share: 1.8 },
         ],
         rows: [

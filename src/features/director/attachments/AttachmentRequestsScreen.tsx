@@ -26,6 +26,7 @@ type Decide = (
 interface Decisions {
   /** Nothing where the list is only a copy. */
   decide: Decide | undefined;
+  accept: (entry: Received<AttachmentEntry>) => Promise<void>;
   /** Takes effect once its message has gone. */
   refuse: (entry: Received<AttachmentEntry>) => void;
   /** One is on its way: no other may overtake it. */
@@ -42,6 +43,7 @@ export function AttachmentRequestsScreen({
 }: DirectorTabProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
+  const { showTimedMessage } = useRoute();
   const decisions = app.service(heldDecisions);
   const made = useNotifier(decisions.made);
   const [deciding, setDeciding] = useState(false);
@@ -64,9 +66,15 @@ export function AttachmentRequestsScreen({
           }
           void onChanged();
         };
+        const nameOf = (entry: Received<AttachmentEntry>) =>
+          [attachmentTeacherName(entry), entry.classe].filter(Boolean).join(', ');
+        const accept = async (entry: Received<AttachmentEntry>) => {
+          await decide(entry, 'ACTIF', (asked, id) => asked.decideAttachment(id, true));
+          showTimedMessage(`${nameOf(entry)} : rattachement confirmé.`);
+        };
         const refuse = (entry: Received<AttachmentEntry>) => {
           const id = String(entry.id);
-          const request = [attachmentTeacherName(entry), entry.classe].filter(Boolean).join(', ');
+          const request = nameOf(entry);
           const send = () =>
             api.decideAttachment(id, false, 'Refus de la direction').finally(() => {
               void reload();
@@ -75,7 +83,7 @@ export function AttachmentRequestsScreen({
           const texts = { told: `${request} : demande refusée.`, failed: `${request} : refus non envoyé.` };
           decisions.hold(id, { statut: 'REFUSE', decide_le: now() }, { ...texts, send });
         };
-        const given = { deciding, refuse, decide: offline || answer.fromOfflineCopy ? undefined : decide };
+        const given = { deciding, accept, refuse, decide: offline || answer.fromOfflineCopy ? undefined : decide };
         return (
           <>
             <FreshnessLine answer={answer} />
@@ -91,13 +99,15 @@ export function AttachmentRequestsScreen({
 const Requests = ({
   entries,
   decide,
+  accept,
   refuse,
   deciding,
 }: Decisions & { entries: readonly Received<AttachmentEntry>[] }) => (
   <SectionCard title={`Demandes de rattachement (${entries.length})`}>
     {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
+    {/* Once one is decided the next slides under the finger: a second touch must not decide that one too. */}
     {entries.map((entry) => (
-      <div key={entry.id} className={css.block}>
+      <div key={`${entry.id} ${entries.length}`} className={`settles ${css.block}`}>
         <p className="emphasis">{`${attachmentTeacherName(entry)} — demande du ${dateTimeLabel(entry.demande_le)}`}</p>
         <p className="body-text">{requestedClass(entry)}</p>
         {decide && (
@@ -106,7 +116,7 @@ const Requests = ({
               look="filled"
               label="Confirmer"
               about={attachmentTeacherName(entry)}
-              onTap={deciding ? undefined : () => decide(entry, 'ACTIF', (api, id) => api.decideAttachment(id, true))}
+              onTap={deciding ? undefined : () => accept(entry)}
             />
             <TextButton
               look="outlined"
