@@ -120,6 +120,13 @@ test('a kindergarten class tells its observations as they hold now, and no marks
   expect(seen).toMatchObject({ nature: 'qualitatif', nombre_observations: 3 });
   expect(seen.observations.map(({ donnees }: any) => donnees.appreciation)).toEqual(['en_cours', 'acquis', 'acquis']);
   expect(seen.observations[0].eleve.nom).toBeTruthy();
-  backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord: null }));
-  expect(await get(path)).not.toHaveProperty('observations');
+  // who agreed before the observations were named shares all else until that is asked again
+  for (const [accord, nominatif] of [
+    ['1', true],
+    [null, false],
+  ] as const) {
+    backend.data.transaction(() => backend.data.attachments.set(attachment!.id, { ...attachment!, accord }));
+    const told = await get(path);
+    expect([told.nominatif, 'observations' in told]).toEqual([nominatif, false]);
+  }
 });

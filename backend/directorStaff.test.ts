@@ -4,6 +4,7 @@ import { attachClasses, keepDirection } from './sample/sampleDirection';
 import { keepSchool, sampleSchool } from './sample/sampleSchool';
 import { keepDocument, keepOffice, keepSheet, sampleSheet } from './sample/sampleSendings';
 import { seededRandom } from '../src/platform/simulated/seededRandom';
+import { sharingConditions } from './routes/directorAccess';
 import { enrolledDevice, testBackend } from '../testing/testBackend';
 
 async function schoolWithTeacher() {
@@ -55,7 +56,7 @@ test('what names pupils is read only while the class is in the school and its te
   const printed = readOfficeFile(await bytes('export-personnel?document=bureaux&format=DOCX'));
   expect(printed.get('word/document.xml')!.getElementsByTagName('v:shape')).toHaveLength(2);
 
-  const consent = { etablissement_id: school.id, version: '1' };
+  const consent = { etablissement_id: school.id, version: sharingConditions.version };
   await teacher.post('/directeur/consentement', { ...consent, accepter: false });
   const hidden = async () => [(await get('documents-recus')).documents, (await get('bureaux')).bureaux];
   expect(await hidden()).toEqual([[], []]);
@@ -75,7 +76,11 @@ test('what names pupils is read only while the class is in the school and its te
 test('what a teacher may send is read, whatever was agreed for the classes of earlier years', async () => {
   const { backend, teacher, account, school, attachment, get } = await schoolWithTeacher();
   keepDocument(backend.data, school, account, { categorie: 'liste_classe', titre: 'Liste de 2026' });
-  await teacher.post('/directeur/consentement', { etablissement_id: school.id, accepter: false, version: '1' });
+  await teacher.post('/directeur/consentement', {
+    etablissement_id: school.id,
+    accepter: false,
+    version: sharingConditions.version,
+  });
   const next = sampleSchool({ classes: { CE1: 5 }, annee_scolaire: '2027-2028', random: seededRandom(8) });
   keepSchool(backend.data, account, next);
   const old = backend.data.attachments.all();

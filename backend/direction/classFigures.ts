@@ -9,7 +9,7 @@ import type {
 import { textOf } from '../../src/data/json';
 import { comparePupilsByName } from '../../src/data/pupilOrder';
 import type { Work } from '../http/route';
-import { sharedTeacher } from '../routes/directorAccess';
+import { observationsShared, sharedTeacher } from '../routes/directorAccess';
 import { headcount, isKindergarten, observationsOf, repeats, type AttachedClass } from './attachedClasses';
 import {
   annual,
@@ -72,13 +72,14 @@ export function classResults(work: Work, one: AttachedClass, type: string): Clas
     const known = new Map(pupils.map((pupil) => [pupil.student_id, pupil]));
     return {
       ...{ ...common, nature: 'qualitatif', nombre_observations: observations.length },
-      observations: named
+      observations: observationsShared(one.attachment)
         ? observations.map(({ student_id, donnees }) => {
             const { nom, prenoms } = known.get(student_id ?? '') ?? {};
             const text = (field: string) => textOf(donnees[field]);
             const seen = { critere: text('critere'), fait_observe: text('fait_observe') };
             return {
               eleve: { nom, prenoms },
+              eleve_ref: student_id ?? '',
               donnees: { date: text('date'), ...seen, appreciation: text('appreciation') },
             };
           })

@@ -8,10 +8,11 @@ import type { Work } from '../http/route';
 
 /** What a teacher agrees to when a class is attached. */
 export const sharingConditions = {
-  version: '1',
+  version: '2',
   perimetre: [
     'Le nom et la civilité que vous indiquez, la classe et son effectif.',
     'Les noms des élèves, leurs notes, leurs moyennes et leurs rangs.',
+    'En maternelle, ce que vous notez en observant chaque enfant.',
     'Les journaux de la semaine et les documents que vous lui envoyez.',
   ],
   exclus: [
@@ -49,9 +50,14 @@ export const attachmentsOf = (data: Data, owner: string): Attachment[] =>
 export const attachmentsTo = (data: Data, establishment: string): Attachment[] =>
   data.attachments.where((attachment) => attachment.etablissement_id === establishment);
 
+/** The first version did not name the observations of a kindergarten class: all else that it named is still shared. */
+const agreedToNames: readonly (string | null)[] = ['1', sharingConditions.version];
+
 /** Whether the direction may read names, of the teacher and of the pupils. An agreement ends with the attachment. */
 export const namesShared = (attachment: Attachment): boolean =>
-  isOpenAttachment(attachment) && attachment.accord === sharingConditions.version;
+  isOpenAttachment(attachment) && agreedToNames.includes(attachment.accord);
+export const observationsShared = (attachment: Attachment): boolean =>
+  namesShared(attachment) && attachment.accord === sharingConditions.version;
 /** The teacher agrees to what was shown, never to conditions that came since. */
 export function requirePresentConditions(version: string): void {
   if (version !== sharingConditions.version)

@@ -6,6 +6,7 @@ import {
   type OwnAttachment,
   type RequestedAnswer,
 } from '../../src/core/directorAnswers';
+import { isKindergartenLevel } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Attachment } from '../data/direction';
@@ -19,6 +20,7 @@ import {
   attachmentsTo,
   namesShared,
   notAttached,
+  observationsShared,
   ownEstablishment,
   requirePresentConditions,
   sharedTeacher,
@@ -126,6 +128,8 @@ export function ownAttachmentView(data: Data, attachment: Attachment): OwnAttach
     ...{ id, statut, classe: schoolClass?.nom ?? null, niveau: schoolClass?.niveau ?? null, classroom_id },
     ...{ etablissement: school?.nom ?? null, etablissement_id, role: statut === 'ACTIF' ? school?.role : undefined },
     ...{ demande_le, consentement_valide: namesShared(attachment), motif },
+    consentement_a_completer:
+      isKindergartenLevel(schoolClass?.niveau) && namesShared(attachment) && !observationsShared(attachment),
   };
 }
 

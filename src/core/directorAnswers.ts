@@ -68,6 +68,8 @@ export interface OwnAttachment {
   readonly role: DirectorRole | undefined;
   readonly demande_le: string;
   readonly consentement_valide: boolean;
+  /** The conditions name more by now of what this class has: that waits for a new agreement. */
+  readonly consentement_a_completer: boolean;
   readonly motif: string | null;
 }
 export type AttachmentStatus = 'DEMANDE' | 'ACTIF' | 'REFUSE' | 'ANNULE' | 'REVOQUE' | 'TERMINE';
@@ -246,11 +248,12 @@ interface AnyResults {
 interface ObservedResults extends AnyResults {
   readonly nature: 'qualitatif';
   readonly nombre_observations: number;
-  /** Only with names. */
+  /** Only where the agreement names them. */
   readonly observations: readonly SeenObservation[] | undefined;
 }
-interface SeenObservation {
+export interface SeenObservation {
   readonly eleve: Names;
+  readonly eleve_ref: Id;
   readonly donnees: Readonly<Record<'date' | 'critere' | 'fait_observe' | 'appreciation', string | undefined>>;
 }
 interface Names {

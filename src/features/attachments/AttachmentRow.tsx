@@ -51,6 +51,17 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
     change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')), {
       consentement_valide: !shared,
     });
+  const complete = async () => {
+    const question = {
+      title: 'Compléter votre accord ?',
+      text: `La direction de « ${attachment.etablissement ?? ''} » pourra aussi consulter ce que vous notez en observant chaque enfant. Sans votre accord, elle n'en lit que le nombre.`,
+      yes: "J'accepte",
+    };
+    if (await confirm(navigator, question))
+      await change(api.answerConsent(String(etablissement_id ?? ''), true, String(conditions.version ?? '')), {
+        consentement_a_completer: false,
+      });
+  };
   const unavailable = offline && needsAnswer;
   return (
     <div className={css.attachment}>
@@ -58,6 +69,15 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
       <p className="body-text">{attachmentDetail(attachment)}</p>
       {isOpenAttachment(attachment) && (
         <div className={css.buttons}>
+          {attachment.consentement_a_completer && (
+            <TextButton
+              look="filled"
+              label="Partager aussi mes observations"
+              about={attachment.classe ?? undefined}
+              unavailable={unavailable}
+              onTap={complete}
+            />
+          )}
           <TextButton
             look="outlined"
             label={asked ? 'Annuler' : 'Quitter (départ, mutation)'}

@@ -66,6 +66,18 @@ test('a teacher attaches a class with the code and an agreement; the director co
   ]);
 });
 
+test('a kindergarten teacher who agreed before observations were named is asked for them', async () => {
+  const backend = testBackend();
+  const { account, openSpace, screen, tap } = await phoneForDirection(backend);
+  keepSchool(backend.data, account, sampleSchool({ classes: { GS: 3 } }));
+  const [attachment] = attachClasses(backend.data, keepDirection(backend.data, 'director'), account, { accord: '1' });
+  await openSpace();
+  await tap(/^Partager aussi mes observations/);
+  await tap("J'accepte");
+  await waitFor(() => expect(screen.queryByText('Partager aussi mes observations')).toBeNull());
+  expect(backend.data.attachments.get(attachment!.id)!.accord).toBe('2');
+});
+
 test('the personnel sheet begins with the profile, stays on the phone, and is sent and withdrawn', async () => {
   const backend = testBackend();
   const { app, account, phone, screen, tap, type } = await phoneForDirection(backend);

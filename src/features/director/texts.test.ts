@@ -8,6 +8,7 @@ import { completenessLines, coverageText, evolutionLines, periodNote } from './d
 import { establishmentLine } from './home/EstablishmentCard';
 import { registerLines } from './journals/WeeklyRegisterCard';
 import { requestStatusText } from './role/DirectorRoleCard';
+import { byChild } from './results/ObservedClass';
 import { emptyProof, roleProofPayload } from './role/roleProof';
 import { dateTimeLabel } from '../direction';
 
@@ -52,6 +53,21 @@ test('an unavailable class tells its name only where it is of another year', () 
   const entry = { rattachement_id: 1, nom: 'CM1 A', annee_scolaire: '2025-2026' };
   expect(classTitle({ ...entry, raison: 'ANNEE_DIFFERENTE' })).toBe('CM1 A (2025-2026)');
   expect(classTitle({ ...entry, raison: 'INDISPONIBLE' })).toBe('Classe indisponible');
+});
+
+test('observations are read child by child, the latest first, also of namesakes', () => {
+  const seen = (eleve_ref: string, nom: string, date: string) => ({ eleve_ref, eleve: { nom }, donnees: { date } });
+  const children = byChild([
+    seen('b', 'YAO', '2026-10-05'),
+    seen('a', 'AKA', '2026-10-05'),
+    seen('b', 'YAO', '2026-11-02'),
+    seen('c', 'YAO', '2026-09-30'),
+  ]);
+  expect(children.map((own) => own.map(({ donnees }) => donnees?.date))).toEqual([
+    ['2026-10-05'],
+    ['2026-11-02', '2026-10-05'],
+    ['2026-09-30'],
+  ]);
 });
 
 test('a comparison without marks says so; the usual base is 20', () => {

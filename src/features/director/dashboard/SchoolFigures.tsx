@@ -11,7 +11,11 @@ export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
     : { label: 'Réussite (moyenne annuelle)', rate: data.resultats_consolides?.taux_reussite };
   return (
     <FigureTiles>
-      <FigureTile tint="vert" value={data.couverture?.classes_rattachees ?? data.nb_classes ?? 0} label="Classes rattachées" />
+      <FigureTile
+        tint="vert"
+        value={data.couverture?.classes_rattachees ?? data.nb_classes ?? 0}
+        label="Classes rattachées"
+      />
       <FigureTile tint="vert" value={data.nb_enseignants ?? 0} label="Enseignants" />
       <FigureTile tint="vert" value={effectif} label="Élèves" />
       <FigureTile tint="miel" value={`${filles} / ${garcons}`} label="Filles / garçons" />
