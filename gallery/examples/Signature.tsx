@@ -15,7 +15,7 @@ export default () => (
   <>
     <SignaturePreview signature={signature} width={260} />
     <div style={{ height: 420 }}>
-      <SignaturePad title="Présidente du comité : Awa Koné" initial={signature} />
+      <SignaturePad title="Présidente du comité : Awa Koné" />
     </div>
   </>
 );

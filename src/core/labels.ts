@@ -11,3 +11,11 @@ export const plainWords = (text: string): string =>
   removeAccents(text.toLowerCase())
     .replace(/[^a-z0-9]+/g, ' ')
     .trim();
+
+/** Whether two texts name one person, in whatever order, and with all first names or only one. */
+export function isSamePerson(one: string, other: string): boolean {
+  const [fewer, more] = [one, other]
+    .map((name) => plainWords(name).split(' ').filter(Boolean))
+    .toSorted((first, second) => first.length - second.length) as [string[], string[]];
+  return fewer.length > 0 && fewer.every((word) => more.includes(word));
+}

@@ -37,13 +37,13 @@ test('a teacher composes the bureau of a committee and sends it to the direction
 
   await tap(/^Président/);
   await type('membre_nom', ' KONE Awa ');
-  await type('membre_contact', '+225 07-01');
+  await type('membre_contact', '0701020304/05-06');
   await phone.clock.advance(500);
   // the phone may end the application here
   const { read, currentYear } = committeeBureaus(app, 'cooperative');
-  expect(read(currentYear)).toMatchObject([{ nom: 'KONE Awa', contact: '+225 0701' }, {}, {}]);
+  expect(read(currentYear)).toMatchObject([{ nom: 'KONE Awa', contact: '0701020304/0506' }, {}, {}]);
   await tap('Retour');
-  await screen.findByText('+225 0701');
+  await screen.findByText('0701020304/0506');
   await tap('Envoyer au directeur');
   await screen.findByText(/3 membres ne sont pas complétés/);
   await tap('Envoyer');
@@ -65,6 +65,31 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   expect(screen.getByTestId('fonction_Conseiller(ère)')).toHaveProperty('checked', true);
   await tap('Retour');
   await screen.findByText('3 fonctions · 0 complétée');
+});
+
+test('who takes over an office has not signed for the one before', async () => {
+  const { app, screen, tap, type } = await start();
+  const { open, currentYear } = committeeBureaus(app, 'culture');
+  const signature = { strokes: [[[0.1, 0.2]]] } as const;
+  const member: BureauMember = {
+    ...{ id: 'a', fonction: 'Président(e)', categorie: 'eleve', nom: 'KONE Awa', classe: '', contact: '', signature },
+  };
+  const bureau = open(currentYear);
+  await bureau.change(() => [member]);
+  void app.navigator.open(routes.committeeBureau, {
+    ...{ committee: 'culture' as const, year: currentYear, startsWithMembers: true },
+  });
+  const rename = async (name: string) => {
+    await tap(/^Président/);
+    await type('membre_nom', name);
+    await tap('Enregistrer');
+  };
+  await rename('KONE Awa Marie');
+  await expect.poll(() => bureau.current.value[0]).toMatchObject({ nom: 'KONE Awa Marie', signature });
+  await rename('TRAORE Issa');
+  await screen.findByText('Effacer la signature de KONE Awa Marie ?');
+  await tap('Effacer');
+  await expect.poll(() => bureau.current.value[0]).not.toHaveProperty('signature');
 });
 
 test('a damaged bureau is set aside before anything is written over it', async () => {

@@ -1,6 +1,6 @@
 import { Check, Eraser } from 'lucide';
 import { useEffect, useRef, useState, type PointerEvent } from 'react';
-import { isBlankSignature, type Signature, type SignaturePoint, type SignatureStroke } from '../../core/signature';
+import { isBlankSignature, type SignaturePoint, type SignatureStroke } from '../../core/signature';
 import { BigButton } from '../BigButton';
 import { askToLeave } from '../askToLeave';
 import { useLeaveGuard, useRoute } from '../navigator';
@@ -9,11 +9,10 @@ import { SignaturePainter } from './SignaturePainter';
 import css from './SignaturePad.module.css';
 
 /** A whole screen. It answers the new signature, or nothing where the person leaves by the arrow. */
-export default function SignaturePad({ title, initial }: { title: string; initial?: Signature }) {
+export default function SignaturePad({ title }: { title: string }) {
   const { close, navigator } = useRoute();
-  const [before] = useState<readonly SignatureStroke[]>(initial?.strokes ?? []);
-  const [strokes, setStrokes] = useState(before);
-  useLeaveGuard(strokes !== before && strokes.length > 0, () => askToLeave(navigator));
+  const [strokes, setStrokes] = useState<readonly SignatureStroke[]>([]);
+  useLeaveGuard(strokes.length > 0, () => askToLeave(navigator));
   // A touch becomes a line once the finger moves.
   const start = useRef<SignaturePoint>(undefined);
   const [area, width] = useWidth();

@@ -1,4 +1,5 @@
 import type { BureauMember, MemberCategory } from '../../../core/committees';
+import { isSamePerson } from '../../../core/labels';
 
 /** Who runs a committee for one school year. */
 export type Bureau = readonly BureauMember[];
@@ -23,6 +24,10 @@ const rankOf = ({ fonction }: BureauMember) => {
 
 export const isMemberComplete = ({ nom, signature }: BureauMember): boolean => nom.trim() !== '' && !!signature;
 export const completeMemberCount = (bureau: Bureau): number => bureau.filter(isMemberComplete).length;
+
+/** Whoever takes over an office has not signed: the name was replaced, and not only corrected. */
+export const bearsOtherSignature = (before: BureauMember, { nom, signature }: BureauMember): boolean =>
+  !!signature && signature === before.signature && !!before.nom && !!nom && !isSamePerson(before.nom, nom);
 
 export const membersOfCategory = (bureau: Bureau, category: MemberCategory): Bureau =>
   bureau.filter(({ categorie }) => categorie === category);

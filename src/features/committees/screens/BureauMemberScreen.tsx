@@ -13,6 +13,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { SignaturePreview } from '../../../ui/signature/SignaturePreview';
 import { TextButton } from '../../../ui/TextButton';
 
+import { bearsOtherSignature } from '../bureau/bureau';
 import css from './BureauMemberScreen.module.css';
 
 interface BureauMemberScreenProps {
@@ -35,7 +36,10 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
     classe: showsClass ? classe.trim() : '',
   };
   useBackAnswer(edited);
-  const keep = useEffectEvent(() => onEdit?.(() => edited));
+  const keep = useEffectEvent(() => {
+    const { signature: _, ...unsigned } = edited;
+    onEdit?.(() => (bearsOtherSignature(member, edited) ? unsigned : edited)); // whose it is is asked once this is left
+  });
   const written = JSON.stringify(edited);
   useEffect(() => platform.clock.after(500, () => keep()), [platform, written]);
   const erase = () => {
@@ -50,7 +54,7 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
 
   const sign = async () => {
     const title = [member.fonction, edited.nom].filter(Boolean).join(' — ');
-    const signed = await navigator.open(routes.signaturePad, { title, ...(signature && { initial: signature }) });
+    const signed = await navigator.open(routes.signaturePad, { title });
     if (signed) setSignature(signed);
   };
   return (
@@ -85,7 +89,7 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
             keyboard="tel"
             hint={showsClass ? 'Contact du parent (facultatif)' : 'Ex. 07 00 00 00 00'}
             value={contact}
-            onChange={(typed) => setContact(typed.replace(/[^0-9 +]/g, '').slice(0, 40))}
+            onChange={(typed) => setContact(typed.replace(/[^0-9 +/]/g, '').slice(0, 40))}
             testId="membre_contact"
           />
         </div>

@@ -11,7 +11,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { receivingDirection } from '../../direction';
-import { membersOfCategory, withEditedMember } from '../bureau/bureau';
+import { bearsOtherSignature, membersOfCategory, withEditedMember } from '../bureau/bureau';
 import { bureauToDirectionContent } from '../bureau/storedBureau';
 import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';
 import { BureauMemberRow } from './BureauMemberRow';
@@ -35,6 +35,13 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
       change((before) => withEditedMember(before, member.id, changed));
     const edited = await navigator.open(routes.bureauMember, { member, showsClass, onEdit });
     if (edited) await onEdit(() => edited);
+    if (!edited || !bearsOtherSignature(member, edited)) return;
+    const question = {
+      title: `Effacer la signature de ${member.nom} ?`,
+      text: `« ${member.fonction} » est maintenant ${edited.nom}, qui n'a pas signé.`,
+      ...{ yes: 'Effacer', no: 'Garder' },
+    };
+    if (await confirm(navigator, question)) await onEdit(({ signature: _, ...kept }) => kept);
   };
   return (
     <>

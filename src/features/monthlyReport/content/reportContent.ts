@@ -1,7 +1,7 @@
 import { dequal } from 'dequal/lite';
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
-import { plainWords } from '../../../core/labels';
+import { isSamePerson } from '../../../core/labels';
 import { readSchoolYear } from '../../../core/schoolYears';
 import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
@@ -152,14 +152,6 @@ export const defaultReportContent = (month: YearMonth, identity: IdentityDefault
       annee_scolaire: schoolYearOfMonth(month),
     },
   });
-
-/** Whether two texts name one person, in whatever order, and with all first names or only one. */
-export function isSamePerson(one: string, other: string): boolean {
-  const [fewer, more] = [one, other]
-    .map((name) => plainWords(name).split(' ').filter(Boolean))
-    .toSorted((first, second) => first.length - second.length) as [string[], string[]];
-  return fewer.length > 0 && fewer.every((word) => more.includes(word));
-}
 
 /**
  * Takes over from an earlier month what hardly changes: the premises, the staff and the classes. A new school year has
