@@ -68,10 +68,11 @@ test('a teacher attaches a class with the code and an agreement; the director co
 
 test('a kindergarten teacher who agreed before observations were named is asked for them', async () => {
   const backend = testBackend();
-  const { account, openSpace, screen, tap } = await phoneForDirection(backend);
+  const teacher = await phoneForDirection(backend);
+  const { account, screen, tap } = teacher;
   keepSchool(backend.data, account, sampleSchool({ classes: { GS: 3 } }));
   const [attachment] = attachClasses(backend.data, keepDirection(backend.data, 'director'), account, { accord: '1' });
-  await openSpace();
+  await teacher.openSpace();
   await tap(/^Partager aussi mes observations/);
   await tap("J'accepte");
   await waitFor(() => expect(screen.queryByText('Partager aussi mes observations')).toBeNull());

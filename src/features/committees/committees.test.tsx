@@ -89,7 +89,7 @@ test('who takes over an office has not signed for the one before', async () => {
   await rename('TRAORE Issa');
   await screen.findByText('Effacer la signature de KONE Awa Marie ?');
   await tap('Effacer');
-  await expect.poll(() => bureau.current.value[0]).not.toHaveProperty('signature');
+  await expect.poll(() => bureau.current.value[0]!.signature).toBeUndefined();
 });
 
 test('a damaged bureau is set aside before anything is written over it', async () => {

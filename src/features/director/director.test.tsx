@@ -98,6 +98,7 @@ test('a director corrects the name and civility that stand on the papers', async
   fireEvent.click(madam);
   await tap('Enregistrer');
   await screen.findByText(/^Directrice\s: KOUASSI Aya/);
+  expect(backend.data.establishments.all()[0]!.role).toMatchObject({ nom: 'KOUASSI Aya', civilite: 'Mme' });
 });
 
 test('a code is made at once, and renewed only after a yes', async () => {

@@ -37,8 +37,8 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
   };
   useBackAnswer(edited);
   const keep = useEffectEvent(() => {
-    const { signature: _, ...unsigned } = edited;
-    onEdit?.(() => (bearsOtherSignature(member, edited) ? unsigned : edited)); // whose it is is asked once this is left
+    // whose signature it is, is asked once this is left
+    onEdit?.(() => (bearsOtherSignature(member, edited) ? { ...edited, signature: undefined } : edited));
   });
   const written = JSON.stringify(edited);
   useEffect(() => platform.clock.after(500, () => keep()), [platform, written]);

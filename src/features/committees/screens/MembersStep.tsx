@@ -41,7 +41,7 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
       text: `« ${member.fonction} » est maintenant ${edited.nom}, qui n'a pas signé.`,
       ...{ yes: 'Effacer', no: 'Garder' },
     };
-    if (await confirm(navigator, question)) await onEdit(({ signature: _, ...kept }) => kept);
+    if (await confirm(navigator, question)) await onEdit((kept) => ({ ...kept, signature: undefined }));
   };
   return (
     <>

@@ -2,9 +2,10 @@ import { KeyRound, Pencil, Presentation } from 'lucide';
 import { useApp } from '../../../app';
 import { routes } from '../../../routes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { IconButton } from '../../../ui/IconButton';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { needsAnswer, type Direction } from '../../direction';
+import type { Direction } from '../../direction';
 import { correctDirectorName } from './directorNameDialog';
 import { showEstablishmentCode } from './EstablishmentCodeDialog';
 import css from './home.module.css';
@@ -28,8 +29,13 @@ export function EstablishmentCard({ direction, fromOfflineCopy, onChanged }: Est
   };
   return (
     <SurfaceCard>
-      <h2 className={css.school}>{etablissement.nom}</h2>
-      <p className="body-text">{frenchSpaces(establishmentLine(direction))}</p>
+      <header className={css.head}>
+        <div className="text-column">
+          <h2 className={css.school}>{etablissement.nom}</h2>
+          <p className="body-text">{frenchSpaces(establishmentLine(direction))}</p>
+        </div>
+        {!fromOfflineCopy && <IconButton icon={Pencil} size={20} label="Corriger mon nom" onTap={correctName} />}
+      </header>
       {/* Also on a copy: the phone holds the code, and the tabs below never move under the finger. */}
       <div className={css.buttons}>
         <TextButton
@@ -39,13 +45,6 @@ export function EstablishmentCard({ direction, fromOfflineCopy, onChanged }: Est
           onTap={() => showEstablishmentCode(app, direction)}
         />
         <TextButton look="outlined" icon={Presentation} label="Ma classe" onTap={openMyClass} />
-        <TextButton
-          icon={Pencil}
-          label="Corriger mon nom"
-          unavailable={fromOfflineCopy && needsAnswer}
-          onTap={correctName}
-          testId="corriger_nom_direction"
-        />
       </div>
     </SurfaceCard>
   );
