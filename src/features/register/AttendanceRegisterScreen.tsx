@@ -74,7 +74,7 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
               {isDay ? <DayHeaderCard {...given} /> : <MonthHeaderCard {...given} />}
               <RegisterLegend />
               {!shown.year.includes(shown.today) && (
-                <OtherYearNote classId={schoolClass.classId} schoolYear={shown.year.schoolYear} />
+                <OtherYearNote {...schoolClass} schoolYear={shown.year.schoolYear} />
               )}
               {isEmpty && app.service(account).hasOtherPhones() && (
                 <p className={css.note} role="note">

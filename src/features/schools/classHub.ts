@@ -86,6 +86,8 @@ export const classHub = (app: App) => {
   ): Promise<ClassEntry> => {
     const { preferences } = app.platform;
     const first = [entry, ...entries].find(({ schoolYear }) => schoolYear === year);
+    // a class that was of the new year by mistake is corrected: the year has yet to begin
+    if (!first && preferences.getText(begunYearKey) === year) await preferences.remove(begunYearKey);
     if (!first || entry.schoolYear > year || (preferences.getText(begunYearKey) ?? '') >= year) return entry;
     const profile = app.service(teacherProfile);
     const { annee_scolaire } = profile.sharedTexts();

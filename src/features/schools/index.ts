@@ -11,4 +11,5 @@ export * from './schoolNames';
 export { ensureSynced, told } from './told';
 export { useClassLabel, useSchoolClass } from './useSchoolClass';
 export { twinsAmong } from './twinClasses';
+export { useMissingYear } from './useMissingYear';
 export { useClassEntry } from './useClassEntry';

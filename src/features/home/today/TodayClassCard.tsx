@@ -14,6 +14,7 @@ import { normaliseClockText } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
 import { welcomeDay } from '../welcomeDay';
+import { OtherClasses } from './OtherClasses';
 import { useSchoolDay, type SchoolDay } from './schoolDay';
 import { sheetsOfDay } from './sheetsOfDay';
 import { dayAtAGlance, minuteOf } from './slots';
@@ -115,6 +116,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             testId="aujourdhui_chiffre_semaine"
           />
         </div>
+        <OtherClasses active={active} today={today} />
         <TodaySlots {...day} sheets={sheets} onTimetable={openTimetable} />
         {day.holidaysSoon && (
           <TodayTile

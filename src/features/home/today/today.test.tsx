@@ -1,9 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import '../../../../testing/library';
+import { firstAccount, keepSchool, sampleSchool } from '../../../../backend/sample/sampleSchool';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { appView } from '../../../app';
 import { dataConsent } from '../../conditions';
+import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { callOfDay } from '../../register';
 import { openedRegisters } from '../../register/registerEntry';
 import { activeClass, classHub } from '../../schools';
@@ -37,4 +39,19 @@ test('a class without pupils has no call to take', async () => {
   await app.service(classHub).load();
   render(appView(app, WelcomeScreen));
   await expect.poll(() => screen.getByTestId('aujourdhui_chiffre_appel').textContent).toBe('0élève');
+});
+
+test("the card names the other class whose call waits, and a new year's class that is missing", async () => {
+  const { app, phone, backend, schoolClass } = await phoneWithClass();
+  const second = sampleSchool({ classes: { CE2: 2 }, random: seededRandom(2) });
+  keepSchool(backend.data, firstAccount(backend.data), second);
+  await app.service(classHub).load();
+  await app.service(activeClass).setActiveClass(schoolClass);
+  render(appView(app, WelcomeScreen));
+  fireEvent.click(await screen.findByText('CE2 A : appel à faire'));
+  await expect.poll(() => app.service(activeClass).activeClassNotifier.value?.name).toBe('CE2 A');
+  expect(screen.queryByTestId('aujourdhui_nouvelle_annee')).toBeNull();
+  phone.clock.now = () => new Date('2027-09-14T08:00');
+  phone.resume();
+  await screen.findByText('Ajouter ma classe 2027-2028');
 });

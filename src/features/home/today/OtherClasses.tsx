@@ -1,0 +1,63 @@
+import { ClipboardCheck, Plus } from 'lucide';
+import { useApp } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
+import type { Day } from '../../../core/clock';
+import { useNotifier } from '../../../ui/navigator';
+import {
+  activeClass,
+  activeClassOf,
+  addClass,
+  classHub,
+  pupilCountOf,
+  useClassLabel,
+  useMissingYear,
+  type ClassEntry,
+} from '../../schools';
+import { TodayTile } from './TodayTile';
+import { useCallOfDay } from './useCallOfDay';
+
+const shownAtMost = 3;
+
+/** What waits in the teacher's other classes: the call of a joined class's second half, or the class of a new year. */
+export function OtherClasses({ active, today }: { active: ActiveClass; today: Day }) {
+  const app = useApp();
+  const { classes } = useNotifier(app.service(classHub).state);
+  const missing = useMissingYear(active);
+  const others = (classes?.entries ?? []).filter(
+    (entry) =>
+      entry.record.classroom_id !== active.classId && entry.schoolYear === active.schoolYear && pupilCountOf(entry) > 0,
+  );
+  return (
+    <>
+      {missing && (
+        <TodayTile
+          icon={Plus}
+          tint="peche"
+          label={`Ajouter ma classe ${missing}`}
+          onTap={() => void addClass(app, active.level)}
+          testId="aujourdhui_nouvelle_annee"
+        />
+      )}
+      {others.slice(0, shownAtMost).map((entry) => (
+        <CallToMake key={entry.record.classroom_id} entry={entry} today={today} />
+      ))}
+    </>
+  );
+}
+
+/** Nothing once the call is made, or where there is none to make. */
+function CallToMake({ entry, today }: { entry: ClassEntry; today: Day }) {
+  const app = useApp();
+  const schoolClass = activeClassOf(entry);
+  const label = useClassLabel(schoolClass);
+  if (useCallOfDay(schoolClass, today) !== 'à faire') return null;
+  return (
+    <TodayTile
+      icon={ClipboardCheck}
+      tint="peche"
+      label={`${label} : appel à faire`}
+      onTap={() => void app.service(activeClass).rememberLastClass(entry)}
+      testId={`aujourdhui_autre_appel_${schoolClass.classId}`}
+    />
+  );
+}
