@@ -153,6 +153,17 @@ test('a pupil entered twice is counted once, also on the days when the double wa
   expect(counted(syncRegisterPupils(away, [one!, double!], '2026-10-06', true))).toBe(2);
 });
 
+test('a class whose list is imported anew keeps its months, and counts nobody twice', () => {
+  const list = (...ids: string[]) =>
+    ids.map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id.toUpperCase() }));
+  const seen = syncRegisterPupils(emptyRegister, list('a', 'b'), '2026-10-05', true);
+  const absent = setAbsenceKind(seen, 'a', '2026-11-05', 'matin');
+  const anew = syncRegisterPupils(absent, list('A', 'B'), '2027-01-11', true);
+  const days = ['2026-11-05', '2027-01-11', '2027-01-12'];
+  const called = { ...anew, calledDays: new Set(days) };
+  expect(days.map((day) => computeStats(called, [day]).effectif.total)).toEqual([2, 2, 2]);
+});
+
 test('a pupil who comes while the date is lost counts from the next true date on', () => {
   const [one, two] = ['E1', 'E2'].map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id }));
   const seen = syncRegisterPupils(emptyRegister, [one!], '2026-10-05', true);

@@ -25,10 +25,12 @@ export function syncRegisterPupils(
 ): AttendanceRegister {
   const listed = new Map(classPupils.filter(({ student_id }) => student_id).map((pupil) => [pupil.student_id, pupil]));
   const before = [...register.pupils.values()];
-  const names = new Set(Array.from(listed.values(), (pupil) => normaliseSearchText(nameOf(pupil))));
-  const absent = new Set(Array.from(register.absences.values(), ({ pupilId }) => pupilId));
-  /** Entered twice: the name stays in the class, and nobody ever noted anything under this one. */
-  const isDouble = ({ id, name }: RegisterPupil) => names.has(normaliseSearchText(name)) && !absent.has(id);
+  const namesakeSince = new Map<string, Day>();
+  for (const [id, pupil] of listed) {
+    const name = normaliseSearchText(nameOf(pupil));
+    const since = register.pupils.get(id)?.entry ?? (register.pupils.has(id) || !register.initialised ? '' : today);
+    if (since < (namesakeSince.get(name) ?? '~')) namesakeSince.set(name, since);
+  }
   const pupils = before.map((pupil) => {
     const inClass = listed.get(pupil.id);
     if (inClass) {
@@ -44,9 +46,7 @@ export function syncRegisterPupils(
     if (!complete || listed.size === 0) return pupil;
     // Gone from the list too: should the pupil come back to it, the register follows.
     if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
-    const tomorrow = addDays(today, 1);
-    const exit = pupil.entry && pupil.entry >= tomorrow ? addDays(pupil.entry, 1) : tomorrow;
-    return { ...pupil, exit, ...(isDouble(pupil) && { double: true as const }) };
+    return withoutDouble(pupil, register, namesakeSince.get(normaliseSearchText(pupil.name)), today);
   });
   for (const [id, pupil] of listed)
     if (!register.pupils.has(id))
@@ -58,6 +58,25 @@ export function syncRegisterPupils(
     ordered.length === before.length &&
     ordered.every((pupil, index) => pupil === before[index]);
   return isSame ? register : { ...register, initialised, pupils: pupilsById(ordered) };
+}
+
+/**
+ * A pupil who has left the list is counted until today. Somebody of the same name who stays may be the same child, entered
+ * twice or typed anew: then nobody is counted twice, unless the one who leaves was absent meanwhile.
+ */
+function withoutDouble(
+  pupil: RegisterPupil,
+  { absences }: AttendanceRegister,
+  namesakeSince: Day | undefined,
+  today: Day,
+): RegisterPupil {
+  const { id, entry = '' } = pupil;
+  const tomorrow = addDays(today, 1);
+  const left = { ...pupil, exit: entry >= tomorrow ? addDays(entry, 1) : tomorrow };
+  if (namesakeSince === undefined) return left;
+  if ([...absences.values()].some(({ pupilId, day }) => pupilId === id && day >= namesakeSince)) return left;
+  if (namesakeSince <= entry) return { ...left, double: true };
+  return daysBetween(namesakeSince, today) < 7 ? { ...left, exit: namesakeSince } : left;
 }
 
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
