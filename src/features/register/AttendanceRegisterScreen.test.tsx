@@ -93,7 +93,7 @@ test('the month is made of whole weeks and says so; the one that the head names 
   Object.assign(app, { documents: { prepare() {}, build } });
   fireEvent.click(screen.getByRole('radio', { name: 'Vue du mois' }));
   screen.getByText('Novembre 2026');
-  screen.getByText(/jours de classe, du 02\/11 au 04\/12/);
+  screen.getByText(/^20 jours de classe, dont 19 sans appel, du 02\/11 au 04\/12/);
   const print = async () => {
     tap('Imprimer le registre du mois');
     fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
