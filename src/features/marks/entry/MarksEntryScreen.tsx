@@ -1,6 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
-import { activeClassLabel, withPastYear } from '../../../core/activeClass';
 import { evaluationLabel } from '../../../core/evaluations';
 import { SegmentedChoice } from '../../../ui/choices/SegmentedChoice';
 import { askToLeave } from '../../../ui/askToLeave';
@@ -10,6 +9,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { ScreenHelpButton } from '../../help';
 import { useNamesakes } from '../../pupils';
+import { useClassLabel } from '../../schools';
 import { ProvenanceBanner } from '../results/ProvenanceBanner';
 import { PupilHeading, PupilsToMark, SubjectsToMark } from './EntryList';
 import { EntryPanel } from './EntryPanel';
@@ -45,6 +45,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
   const { evaluation, mode, months, grid, cursor, source, loading, failure } = useNotifier(entry.view);
   useBackAnswer(useNotifier(entry.changed));
   useKeyboard(entry);
+  const classLabel = useClassLabel(given.schoolClass);
   const namesakes = useNamesakes(given.schoolClass.classId);
 
   const scroller = useRef<HTMLDivElement>(null);
@@ -77,7 +78,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
         // On a low screen the choice of the evaluation is out of sight while marks are typed.
         subtitle={
           <>
-            {`${withPastYear(activeClassLabel(given.schoolClass), given.schoolClass, app.platform.clock.today())} · `}
+            {`${classLabel} · `}
             <span className={css.evaluation}>{evaluationLabel(evaluation).replaceAll(' — ', '\u00A0—\u00A0')}</span>
           </>
         }

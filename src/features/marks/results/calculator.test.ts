@@ -174,6 +174,20 @@ test('the class changed its subjects: a removed one stops counting, and counts a
   expect(averageWith({ Lecture: 10, Dictee: 20 }).valeur).toBeCloseTo((25 / 30) * 10, 12);
 });
 
+test('a subject that came during the year was no part of the compositions before, and is missing in the last one where a pupil has no mark', () => {
+  const custom = { compositions: { ...upper, EDHC: 20 } };
+  const given = { 'Composition 1': { ama: at(12) }, 'Composition 2': { ama: { ...at(14), EDHC: 10 }, bio: at(14) } };
+  const calculator = classCalculator(snapshot('CM1', ['ama', 'bio'], given, { ...upper, EDHC: 20 }, custom), today)!;
+  const { evaluations } = calculator.transcript('ama')!.resultats;
+  expect(evaluations['Composition 1']).toMatchObject({ statut: 'COMPLETE', bareme_complet: 170 });
+  expect(evaluations['Composition 2']).toMatchObject({ statut: 'COMPLETE', bareme_complet: 190 });
+  expect(calculator.transcript('bio')!.resultats.evaluations['Composition 2']).toMatchObject({ statut: 'PARTIELLE' });
+  const first = calculator.evaluation('Composition 1')!;
+  expect(first.matieres.map(({ discipline }) => discipline)).toEqual(Object.keys(upper));
+  expect(first.matieres_a_part).toEqual([{ discipline: 'EDHC', bareme: 20, rang: 4 }]); // a mark can still be entered
+  expect(calculator.evaluation('Composition 3')!.matieres).toHaveLength(5);
+});
+
 test('the month asked for, the current one, and none in the long holidays', () => {
   const marks = snapshot('CE1', ['ama'], { 'Composition mensuelle - Novembre': { ama: { Dictee: 5 } } }, {});
   const month = (mois?: string) => computeClassResults(marks, { kind: 'compositionMensuelle', mois }, today);
