@@ -38,7 +38,7 @@ export const helpEntries: readonly { readonly question: string; readonly answer:
   {
     question: 'Comment voir la moyenne et le classement de ma classe ?',
     answer:
-      "Ouvrez une classe depuis « Mes classes », puis, dans « Outils », « Résultats des compositions ». Vous y trouvez la moyenne de la classe, les moyennes des élèves et leur rang. « Statistiques de la classe » montre l'évolution de la classe au fil de l'année.",
+      "Ouvrez une classe depuis « Mes classes », puis, dans « Outils », « Résultats des compositions ». Vous y trouvez la moyenne de la classe, les moyennes des élèves et leur rang. « Statistiques de la classe » montre l'évolution de la classe au fil de l'année et, une fois la dernière composition notée, le « Classement de l'année ».",
   },
   {
     question: "Comment ajouter rapidement toute une liste d'élèves ?",
