@@ -79,12 +79,12 @@ export function headWithoutNames(rows: readonly Row[], today: Day): Head[] {
 
 /** Whole names, or surnames with first names beside them; nothing where the same words stand below each other. */
 function namesAt(rows: readonly Row[], place: number): Map<number, Column> {
-  const [cells, beside] = [place, place + 1].map((at) => rows.map((row) => row.cells[at]).filter(isName));
-  const areWholeNames = areWhole(cells!);
-  const names = rows.map((row) => `${row.cells[place]} ${areWholeNames ? '' : row.cells[place + 1]}`);
-  if (new Set(names).size < 0.8 * names.length) return new Map();
+  const pupils = rows.map(({ cells }) => cells.slice(place, place + 2)).filter(([name]) => isName(name));
+  const areWholeNames = areWhole(pupils.map(([name]) => name));
+  const names = new Set(pupils.map(([name, beside]) => (areWholeNames ? name : `${name} ${beside}`)));
+  if (names.size < 0.8 * pupils.length) return new Map();
   if (areWholeNames) return new Map([[place, 'nom_et_prenoms']]);
-  return beside!.length > cells!.length / 2
+  return pupils.filter(([, beside]) => isName(beside)).length > pupils.length / 2
     ? new Map([
         [place, 'nom'],
         [place + 1, 'prenoms'],
@@ -116,8 +116,10 @@ function readHead(
     if (!title) return undefined;
     return shortTitle(own, place) ?? (group ? columnOf(`${group} ${title}`) : undefined) ?? columnOf(title);
   });
-  const pupils = below.filter(({ cells }) => told.some((column, place) => isOfName(column) && cells[place]));
-  const cellsAt = (place: number) => (names.size > 0 ? below : pupils).map(({ cells }) => cells[place]);
+  const pupils = below.filter(({ cells }) =>
+    told.some((column, place) => isOfName(names.get(place) ?? column) && cells[place]),
+  );
+  const cellsAt = (place: number) => pupils.map(({ cells }) => cells[place]);
   const columns = told.map((column, place): Column | undefined => {
     if (names.has(place)) return names.get(place);
     if (column && column !== 'ordre') return column;
