@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
 import { addRemediationSessions } from '../remediation';
 import type { JournalTemplate, LevelJournal } from './journalTemplates';
@@ -7,7 +8,7 @@ import type { JournalTemplate, LevelJournal } from './journalTemplates';
 export async function proposedWeek(
   app: App,
   journal: LevelJournal,
-  of: { readonly level: PrimaryLevel; readonly schoolYear: string },
+  of: Pick<ActiveClass, 'classId' | 'schoolYear'> & { readonly level: PrimaryLevel },
   week: number,
 ): Promise<JournalTemplate | undefined> {
   const template = journal.templateOf(week);

@@ -1,14 +1,13 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { App } from '../../../app';
+import type { ActiveClass } from '../../../core/activeClass';
 import { weekday, weekdayNames } from '../../../core/days';
-import { classLevelOf } from '../../../core/levels';
 import { textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
 import { safeParse } from '../../../core/safeParse';
 import { schoolCalendar } from '../../calendar';
-import { classHub } from '../../schools';
 import { remediationGuide } from '../guides/loadPnapasGuide';
 import type { ModuleRecord } from '../module/contents';
 import { remediationPathOfLevel } from '../module/paths';
@@ -27,39 +26,26 @@ interface JournalWeek {
   readonly days: readonly { readonly name: string; readonly cells: Readonly<Record<string, readonly Line[]>> }[];
 }
 
-/**
- * The plan with the sessions that the classes of the level have held that week of the school year; as it was where they
- * can't be read.
- */
+/** The plan with the sessions that the class has held that week; as it was where they can't be read. */
 export async function addRemediationSessions<Plan extends JournalWeek>(
   app: App,
   plan: Plan,
-  { level, schoolYear }: { readonly level: string; readonly schoolYear: string },
+  { classId, level, schoolYear }: Pick<ActiveClass, 'classId' | 'schoolYear'> & { readonly level: string },
 ): Promise<Plan> {
   try {
     const store = await app.service(remediationRecords).openIfUsed();
-    if (!store) return plan;
-    const configs = (await store.listRecordsOfType('config_classe')) as ModuleRecord<'config_classe'>[];
-    const { entries } = await app.service(classHub).classes(); // a class that was deleted is none of them
-    const levels = new Map(entries.map(({ record }) => [record.classroom_id, classLevelOf(record)]));
-    const ofLevel = configs.filter(({ classroom_id }) => levels.get(classroom_id) === level);
-    if (ofLevel.length === 0) return plan;
+    const configs = await store?.listClassRecords(classId, 'config_classe');
+    const config = configs?.at(-1) as ModuleRecord<'config_classe'> | undefined;
+    if (!store || !config) return plan;
     const calendar = app.service(schoolCalendar).ofYear(schoolYear);
-    const returns = new Map(
-      ofLevel.map((config) => [
-        config.classroom_id,
-        returnOfYear({ schoolYear }, programmingDates(config).schoolReturn),
-      ]),
-    );
-    const weekOf = ({ classroom_id, donnees }: SessionRecord): number | null =>
-      schoolWeekOf(donnees, { calendar, schoolReturn: returns.get(classroom_id) });
-    const sessions = (await store.listRecordsOfType('seance')) as SessionRecord[];
+    const schoolReturn = returnOfYear({ schoolYear }, programmingDates(config).schoolReturn);
+    const sessions = (await store.listClassRecords(classId, 'seance')) as SessionRecord[];
     const held = oneInEachSlot(sessions)
-      .filter(({ classroom_id, donnees: { date, statut } }) => {
+      .filter(({ donnees: { date, statut } }) => {
         const isOfYear = !!date && schoolYearOfDay(date) === schoolYearOf(schoolYear);
-        return statut === 'effectuee' && returns.has(classroom_id) && isOfYear;
+        return statut === 'effectuee' && isOfYear;
       })
-      .filter((session) => weekOf(session) === plan.week)
+      .filter(({ donnees }) => schoolWeekOf(donnees, { calendar, schoolReturn }) === plan.week)
       .toSorted((one, other) => compareTexts(one.id, other.id));
     const titles = await Promise.all(held.map((session) => titleOf(app, store, session)));
     const module = remediationPathOfLevel(level) === 'soutien_cp' ? 'Soutien PNAPAS' : 'Remédiation PNAPAS';

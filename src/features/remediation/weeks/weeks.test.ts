@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
-import { archiveClass } from '../../../data/client/schoolEdits';
 import { defaultCalendar } from '../../calendar';
-import { classHub } from '../../schools';
 import { editRecords, updateRecord } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveClassConfig } from '../records/classConfiguration';
@@ -73,7 +71,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       },
     ],
   };
-  expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).toBe(plan);
+  expect(await addRemediationSessions(app, plan, { ...place, level: 'CE1' })).toBe(plan);
   const source = (ordre: number) => ({ type: 'bibliotheque', ordre, id: 'x' }) as const;
   await editRecords(context, async (editing) => {
     await saveClassConfig(editing, { start: '2026-10-05', schoolReturn: undefined });
@@ -87,17 +85,16 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
       if (discipline === 'mathematiques') await saveSlotSheet(editing, id);
     }
   });
-  expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2027-2028' })).toEqual(plan);
-  expect((await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).days[0]!.cells).toEqual({
+  expect(await addRemediationSessions(app, plan, { ...place, level: 'CE1', schoolYear: '2027-2028' })).toEqual(plan);
+  expect((await addRemediationSessions(app, plan, { ...place, level: 'CE1' })).days[0]!.cells).toEqual({
     lecture: [
       { label: 'Lecture', text: 'Ami' },
       { label: 'Remédiation', text: 'Remédiation PNAPAS – séance 1' },
     ],
     maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – séance 2' }],
   });
-  await archiveClass(app.api, place);
-  await app.service(classHub).reread();
-  expect(await addRemediationSessions(app, plan, { level: 'CE1', schoolYear: '2026-2027' })).toBe(plan);
+  const twin = { classId: 'CLS-twin', level: 'CE1', schoolYear: '2026-2027' };
+  expect(await addRemediationSessions(app, plan, twin)).toBe(plan); // each class has its own journal
 });
 
 test('the journal of a CP names what was done in its support', async () => {
@@ -113,6 +110,6 @@ test('the journal of a CP names what was done in its support', async () => {
     await updateRecord<'seance'>(editing, id, { ...donnees, statut: 'effectuee' });
   });
   const plan = { week: 4, days: [{ name: 'Lundi', cells: {} as Record<string, { label: string; text: string }[]> }] };
-  const { days } = await addRemediationSessions(app, plan, { level: 'CP1', schoolYear: '2026-2027' });
+  const { days } = await addRemediationSessions(app, plan, { ...place, level: 'CP1' });
   expect(days[0]!.cells['lecture']![0]!.text).toBe(`Soutien PNAPAS – ${model.titre}`);
 });
