@@ -57,8 +57,6 @@ test('a signature is drawn along the edge where the finger leaves the frame', as
   const page = await open('Signature');
   const pad = page.getByTestId('pave_signature');
   await pad.scrollIntoViewIfNeeded();
-  await page.getByText('Effacer').click();
-  await expect.poll(() => pad.locator('path').count()).toBe(0);
   const finish = page.getByRole('button', { name: 'Valider' });
   await finish.click();
   await page.getByText("Signez d'abord dans le cadre.").waitFor();

@@ -40,6 +40,8 @@ const commands = {
     run(desk, typed, school) {
       const { data } = desk;
       const [owner, request] = named(pendingRequests(data), typed, 'demande');
+      const [directed] = data.establishments.where(({ account }) => account === owner);
+      if (directed) throw new Refusal(`Ce compte dirige déjà « ${directed.nom} ».`);
       const known = schoolsAskedFor(data, request);
       if (!school && known.length > 0)
         throw new Refusal(

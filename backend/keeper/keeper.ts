@@ -25,7 +25,8 @@ export default async function keeper(): Promise<void> {
 }
 
 async function ask(port: number, words: readonly string[]): Promise<DeskAnswer> {
-  const answer = await fetch(`http://127.0.0.1:${port}/api${deskPath}`, {
+  // by name: a server under development may listen on the other of the two addresses of this machine
+  const answer = await fetch(`http://localhost:${port}/api${deskPath}`, {
     method: 'POST',
     headers: { authorization: `Bearer ${readKey(port)}`, 'content-type': 'application/json' },
     body: JSON.stringify({ words }),
