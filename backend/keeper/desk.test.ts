@@ -60,6 +60,10 @@ test('a request is refused with its reason, a message answered, and a phone that
   const headers = { ...asking.headers, 'x-device-token': (await register()).data.token };
   const known = await asking.send('GET', '/compte/appareils', undefined, headers);
   expect(known.data.identite).toBe(account);
+  // the only phone was sold: another one takes its place
+  const [code] = /^[\w-]+/.exec(say('code', account).text)!;
+  const another = await enrolledDevice(backend, 'ANDROID-another');
+  expect((await another.post('/compte/liaison/utiliser', { code })).data.identite).toBe(account);
 });
 
 test('the desk is open only to who has the key of the running backend', async () => {
