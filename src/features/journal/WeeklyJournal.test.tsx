@@ -39,7 +39,10 @@ test('what was typed when the phone ended the application is there again, until 
     return screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
   };
   await phone.preferences.setNumber('journal_derniere_semaine_CM1', 3);
-  fireEvent.change(await open(), { target: { value: 'Calcul : Le boulier' } });
+  await phone.preferences.setText('journal_commence_CM1', '{"semaine":4,"textes":{"0|lecture":"Lecture : Ami"}}');
+  const first = await open();
+  expect(screen.getByTestId<HTMLTextAreaElement>('case_0|lecture').value).toBe('Lecture : Ami'); // of the first version
+  fireEvent.change(first, { target: { value: 'Calcul : Le boulier' } });
   fireEvent.click(screen.getByTestId('dates_journal'));
   fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
   const dates = (await screen.findByTitle('Effacer les dates')).parentElement!.textContent;

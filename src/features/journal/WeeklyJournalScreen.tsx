@@ -1,4 +1,4 @@
-import { useApp } from '../../app';
+import { useApp, type App } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { BegunWork } from '../../data/begunWork';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
@@ -45,7 +45,7 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
-    const begun = new BegunWork(app.platform, keyInYear(`journal_commence_${level}`, schoolClass.schoolYear));
+    const begun = await begunJournal(app, schoolClass, level);
     const begunWeek = begun.read()?.['semaine'];
     const last = app.service(plannedWeeks).last('journal', { ...schoolClass, level });
     const year = app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
@@ -65,4 +65,19 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
       />
     </Page>
   );
+}
+
+/** What was typed in the journal of a class. The first version had one text for all classes of a level. */
+async function begunJournal(
+  { platform }: App,
+  { classId, schoolYear }: ActiveClass,
+  level: PrimaryLevel,
+): Promise<BegunWork> {
+  const { preferences } = platform;
+  const key = `journal_commence_${classId}`;
+  const former = keyInYear(`journal_commence_${level}`, schoolYear);
+  const text = preferences.getText(former);
+  const isHere = preferences.getText(key) !== undefined;
+  if (text !== undefined && (isHere || (await preferences.setText(key, text)))) await preferences.remove(former);
+  return new BegunWork(platform, key);
 }
