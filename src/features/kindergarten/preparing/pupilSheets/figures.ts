@@ -51,6 +51,27 @@ export function bird(pen: Pen, x: number, y: number): void {
   pen.dot(x + 1.8, y + 1.05);
 }
 
+/** Eight centimetres long, around the middle of its body. */
+export function sheep(pen: Pen, x: number, y: number): void {
+  const curls = Array.from({ length: 12 }, (_, index) => {
+    const middle = (360 * index) / 12;
+    const [curlX, curlY] = ray(x, y, 0, 1, middle)[1]!;
+    return arc(x + 2.5 * (curlX - x), y + 1.7 * (curlY - y), 0.75, 0.75, middle - 95, middle + 95);
+  });
+  for (const leg of [-1.6, -0.9, 0.9, 1.6]) pen.thick(down(x + leg, y + 2.2, 1.6));
+  pen.line(...curls);
+  pen.fill(oval(x + 3.7, y - 1, 1.1, 0.85), '#ffffff');
+  pen.line(oval(x + 3.7, y - 1, 1.1, 0.85), oval(x + 3, y - 1.5, 0.5, 0.25));
+  pen.dot(x + 4, y - 1.2);
+}
+
+/** A dugout seen from its side, with who paddles in it; its bottom stands at the height. */
+export function pirogue(pen: Pen, x: number, bottom: number): void {
+  pen.line(bends(x, bottom - 1.6, x + 1.5, bottom, x + 7.5, bottom, x + 9, bottom - 1.6).concat([[x, bottom - 1.6]]));
+  pen.line(circle(x + 4, bottom - 4.4, 0.6), down(x + 4, bottom - 3.8, 2.2));
+  pen.line(lines(x + 4, bottom - 3.2, x + 5.6, bottom - 2.8), lines(x + 5.2, bottom - 4, x + 6.6, bottom + 0.3));
+}
+
 /** Five centimetres high at scale 1, standing or walking, around its middle. */
 export function child(pen: Pen, x: number, y: number, walks: boolean, scale = 1): void {
   const step = walks ? 1 : 0.35;

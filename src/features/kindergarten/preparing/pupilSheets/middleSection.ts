@@ -1,5 +1,5 @@
-import { arrow, child, cloud, house, sun } from './figures';
-import { across, arc, circle, down, oval, rect, times, triangle, zigzag } from './pen';
+import { arrow, car, child, cloud, house, pirogue, sun } from './figures';
+import { across, arc, circle, down, lines, oval, rect, times, triangle, zigzag } from './pen';
 import type { PupilSheet } from './pupilSheet';
 
 export const middleSection = {
@@ -105,6 +105,66 @@ export const middleSection = {
           pen.line(circle(x, heightAt(x), 0.75));
           if (bead < 4) pen.word(bead % 2 ? 'B' : 'R', x, heightAt(x), 18);
         });
+      }),
+  },
+  'ms-chemin-de-la-voiture': {
+    title: 'La route de la maison',
+    instruction: "Pars de la voiture et va jusqu'à la maison sans lever la craie.",
+    draw: (pen) =>
+      times(4, (line) => {
+        const y = 0.8 + 5.2 * line;
+        car(pen, 0, y + 0.6);
+        pen.line(...house(15.2, y - 0.4, 2.6));
+        pen.dot(5.6, y + 2);
+        if (line < 2) pen.dotted(across(5.6, y + 2, 9.2));
+      }),
+  },
+  'ms-ponts-sur-la-riviere': {
+    title: 'Les pierres de la rivière',
+    instruction: "Saute d'une pierre à l'autre avec ton crayon : monte, tourne, descends.",
+    draw: (pen) =>
+      times(3, (line) => {
+        const y = 4.5 + 6.5 * line;
+        times(7, (stone) => {
+          const x = 1.2 + 2.6 * stone;
+          pen.line(oval(x, y, 0.75, 0.4));
+          if (stone < 6 && line < 2 && (line === 0 || stone < 2)) pen.dotted(arc(x + 1.3, y - 0.4, 1.3, 2.2, 180, 360));
+        });
+        const ripples = (index: number) =>
+          arc(1.5 + index, y + 1.1, 0.5, 0.25, index % 2 ? 180 : 0, index % 2 ? 360 : 180);
+        times(16, (index) => pen.line(ripples(index)));
+      }),
+  },
+  'ms-vagues-de-la-lagune': {
+    title: 'La pirogue sur la lagune',
+    instruction: "Ton pinceau monte et descend sans s'arrêter, comme l'eau.",
+    draw(pen) {
+      pirogue(pen, 4.5, 5.5);
+      times(4, (line) => {
+        const y = 8 + 3.6 * line;
+        const wave = Array.from({ length: 109 }, (_, index): [number, number] => {
+          const x = index / 6;
+          return [x, y + 0.9 * Math.sin((Math.PI * x) / 1.8)];
+        });
+        pen.dot(0, y);
+        if (line < 2) pen.dotted(line === 0 ? wave : wave.slice(0, 44));
+      });
+    },
+  },
+  'ms-fumee-du-foyer': {
+    title: 'La fumée du foyer',
+    instruction: 'La fumée tourne et monte. Fais de grandes boucles sans lever la craie.',
+    draw: (pen) =>
+      [4.5, 13.5].forEach((x, place) => {
+        for (const side of [-1, 1]) pen.line(oval(x + 2.8 * side, 19.8, 1.2, 0.9));
+        pen.line(arc(x, 16.8, 2.8, 2.2, 0, 180), across(x - 3, 16.8, 6), arc(x, 16.8, 2.4, 0.9, 180, 360));
+        for (const flame of [x - 1, x, x + 1]) pen.line(lines(flame - 0.4, 20.5, flame, 19.4, flame + 0.4, 20.5));
+        pen.dot(x, 15);
+        const loops = Array.from({ length: 181 }, (_, index): [number, number] => {
+          const turn = (Math.PI * index) / 20;
+          return [x + 1.5 * Math.sin(turn), 13.6 + 1.4 * Math.cos(turn) - index / 17];
+        });
+        if (place === 0) pen.dotted(loops);
       }),
   },
   'ms-feux': {

@@ -26,7 +26,7 @@ export const drawing = (width: number, height: number, face: Face, draw: (pen: P
         figures.forEach((points) =>
           surface.path(pathOf(points), undefined, { width: 1.5, colour: '#000000', ...look }),
         );
-      const fill = (figure: Points) => surface.path([...pathOf(figure), 'Z'], '#000000');
+      const fill = (figure: Points, colour = '#000000') => surface.path([...pathOf(figure), 'Z'], colour);
       const [line, dotted, thick] = [stroke({}), stroke({ dash: [2, 5] }), stroke({ width: 4 })];
       draw({
         line: (...figures) => line(figures),

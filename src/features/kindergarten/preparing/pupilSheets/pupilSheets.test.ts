@@ -2,7 +2,9 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { documents } from '../../../../../testing/documents';
 import { readPdf } from '../../../../../testing/readPdf';
+import type { Face } from '../../../../documents/pdf';
 import type { SessionProposal } from '../../programme/programme';
+import { drawing } from './pen';
 import { pupilSheets } from './pupilSheetPdf';
 
 test('every sheet that the programme names is drawn on one page, for a pencil to go on', async () => {
@@ -17,4 +19,15 @@ test('every sheet that the programme names is drawn on one page, for a pencil to
     expect(pages).toHaveLength(1);
   }
   await expect(documents.build('pupilSheetPdf', 'ps-inconnue')).rejects.toThrow(/version plus récente/);
+});
+
+test('beads that pupils colour are white', () => {
+  const filled: unknown[] = [];
+  const pen = { path: (_: unknown, colour?: string) => colour && filled.push(colour) };
+  const draw = ({ fill }: Parameters<Parameters<typeof drawing>[3]>[0]) =>
+    pupilSheets['ms-collier-de-perles'].draw({ ...silent, fill });
+  const silent = { line() {}, dotted() {}, thick() {}, dot() {}, word() {} };
+  const block = drawing(18, 21, {} as Face, draw).layout({ minW: 0, maxW: 1000, minH: 0, maxH: 1000 });
+  block.paint(pen as never, 0, 0);
+  expect(new Set(filled)).toEqual(new Set(['#ffffff']));
 });

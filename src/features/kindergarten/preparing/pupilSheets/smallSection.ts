@@ -1,5 +1,5 @@
-import { cloud, face, fish, bird, house, ray } from './figures';
-import { across, arc, circle, oval, rect, times, type Points } from './pen';
+import { cloud, face, fish, bird, house, ray, sheep } from './figures';
+import { across, arc, circle, down, oval, rect, times, type Points } from './pen';
 import type { PupilSheet } from './pupilSheet';
 
 export const smallSection = {
@@ -35,6 +35,18 @@ export const smallSection = {
         pen[index < 2 ? 'line' : 'dotted'](circle(x, y, 2));
         pen.line(arc(x + 0.7, y - 2.1, 0.7, 0.3, 180, 360), arc(x + 0.7, y - 2.1, 0.7, 0.3, 0, 180));
       }),
+  },
+  'ps-cloture-du-mouton': {
+    title: 'Le mouton',
+    instruction: 'Trace des traits debout tout autour pour que le mouton ne parte pas.',
+    draw(pen) {
+      sheep(pen, 9, 9);
+      times(20, (index) => {
+        const [x, y] = [9 + 7.6 * Math.cos((Math.PI * index) / 10), 10.5 + 7 * Math.sin((Math.PI * index) / 10)];
+        pen.dot(x, y - 1.2);
+        if (index > 13 && index < 17) pen.thick(down(x, y - 1.2, 2.4));
+      });
+    },
   },
   'ps-soleil': {
     title: 'Le soleil',
