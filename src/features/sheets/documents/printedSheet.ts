@@ -3,7 +3,7 @@ import type { Pair } from '../../../documents/pdf';
 import { initialCells } from '../model/cells';
 import { cellText, foldSheetText } from '../model/cellText';
 import { SheetEditorModel } from '../model/editorModel';
-import { consigneLabel, productionLabel } from '../model/labels';
+import { consigneLabel, productionLabel, writtenLabel } from '../model/labels';
 import { defaultPartTitles, splitRoleFromStepLabel, stepTextOf } from '../model/phases';
 import { headerOf, isModelB, mapsOf, type LessonSheet } from '../model/sheet';
 
@@ -140,7 +140,7 @@ function rowsOf(sheet: LessonSheet): PrintedRow[] {
     if (!isBanner || production || modalite)
       rows.push({ kind: 'cells', cells: [rest, isBanner ? '' : consigne, modalite, production] });
     const written = shown(row['trace_ecrite']);
-    if (written) rows.push({ kind: 'written', text: labelled('TRACE ÉCRITE', written) });
+    if (written) rows.push({ kind: 'written', text: labelled(writtenLabel(sheet).toUpperCase(), written) });
   });
   return rows;
 }

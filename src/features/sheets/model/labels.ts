@@ -1,7 +1,7 @@
 import { valueAt } from '../../../core/valueAt';
 import { textOf } from '../../../data/json';
 import type { CellKey } from './cells';
-import { isModelB, type LessonSheet } from './sheet';
+import { isKindergarten, isModelB, type LessonSheet } from './sheet';
 
 /** The sheets of CE2 in model B count their lessons in sequences, and write the learners' columns in their own way. */
 export const isSequenceSheet = (sheet: LessonSheet): boolean =>
@@ -11,6 +11,8 @@ export const consigneLabel = (sheet: LessonSheet): string =>
   isSequenceSheet(sheet) ? 'Activités-enseignant.e' : 'Activités-maître';
 export const productionLabel = (sheet: LessonSheet): string =>
   isSequenceSheet(sheet) ? 'Activités-apprenant.e.s' : 'Activités-élèves';
+/** What stands below a line over the whole width: small children don't read it, they hear it and say it. */
+export const writtenLabel = (sheet: LessonSheet): string => (isKindergarten(sheet) ? 'Texte à dire' : 'Trace écrite');
 const positionLabel = (sheet: LessonSheet): string => (isSequenceSheet(sheet) ? 'Séquence' : 'Leçon');
 
 const headerLabels = {
@@ -41,12 +43,12 @@ export function cellLabel(sheet: LessonSheet, key: CellKey, placeOf: (row: numbe
 function rowFieldLabel(sheet: LessonSheet, field: string): string {
   if (field === 'consigne') return consigneLabel(sheet);
   if (field === 'production') return productionLabel(sheet);
+  if (field === 'trace_ecrite') return writtenLabel(sheet);
   const labels = {
     libelle_etape: "Intitulé de l'étape",
     libelle_role: 'Étape (Je fais / Nous faisons / Tu fais)',
     modalite: 'Stratégie (SP)',
     situation: "Situation d'apprentissage",
-    trace_ecrite: 'Trace écrite',
   } satisfies Readonly<Record<string, string>>;
   return valueAt(labels, field) ?? field;
 }

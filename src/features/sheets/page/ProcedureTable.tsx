@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { consigneLabel, productionLabel } from '../model/labels';
+import { consigneLabel, productionLabel, writtenLabel } from '../model/labels';
 import type { RowField } from '../model/sheet';
 import { CellText } from './CellText';
 import { CellPictures, placePictures } from './Pictures';
@@ -98,11 +98,12 @@ function ProcedureLine({ place, title, selected }: ProcedureLineProps) {
 }
 
 function WrittenRecord({ place }: { place: number }) {
-  const key = useSheetPage().draft.cellAt(place, 'trace_ecrite');
+  const { draft } = useSheetPage();
+  const key = draft.cellAt(place, 'trace_ecrite');
   if (!key) return null;
   return (
     <div className={css.wide}>
-      <CellText cell={key} label="TRACE ÉCRITE" />
+      <CellText cell={key} label={writtenLabel(draft.sheet).toUpperCase()} />
     </div>
   );
 }
