@@ -34,14 +34,21 @@ const report: KindergartenTableDocument = {
 const dots = '.'.repeat(30);
 const signed = `La maîtresse KOFFI Aya Le directeur ${dots}`;
 
-test('a signed PDF: each pupil begins a page', async () => {
+test('a signed PDF: each pupil has a paper with head and title', async () => {
   const { pages, info } = await readPdf(await documents.build('kindergartenPdf', report));
   const texts = pages.map(({ text }) => text);
   expect(info).toMatchObject({ Title: 'Bilan des observations', Creator: 'Le Marelune' });
   expect(texts[0]).toContain('École : EPP Cocody 3 Classe : GS A');
   expect(texts[0]).not.toMatch(/IEPP|Enseignant/);
   expect(texts.filter((text) => text.includes(signed))).toHaveLength(3);
-  expect(texts[1]).toContain('YAO Ali Discipline');
+  for (const [page, name] of [
+    [0, 'KONÉ Awa'],
+    [1, 'YAO Ali'],
+    [texts.length - 1, ''],
+  ] as const)
+    expect(texts[page]).toMatch(
+      new RegExp(`EPP Cocody 3 .*BILAN DES OBSERVATIONS Maternelle · GS ${name} ?Discipline`),
+    );
   expect(texts[2]).toMatch(/^Discipline/); // the heading of a table that goes on
   expect(texts.at(-1)).toMatch(new RegExp(`${pages.length}/${pages.length}`));
 
@@ -55,7 +62,8 @@ test('the same for Word', async () => {
     readOfficeFile(await documents.build('kindergartenDocx', document)).get('word/document.xml')!;
   const word = await read(report);
   const tables = [...word.getElementsByTagName('w:tbl')];
-  expect(tables).toHaveLength(1 + 3 + 3);
+  expect(tables).toHaveLength(3 + 3 + 3);
+  expect(word.documentElement.textContent.split('BILAN DES OBSERVATIONS')).toHaveLength(1 + 3);
   const widths = [...tables[1]!.getElementsByTagName('w:gridCol')].map((column) => column.getAttribute('w:w'));
   expect(widths).toEqual(['1944', '5535', '1944', '1346']);
   expect(tables[1]!.textContent).toContain('Aide : images & <mots>');
@@ -63,7 +71,7 @@ test('the same for Word', async () => {
   expect(word.documentElement.textContent).toContain(dots);
 
   const unsigned = await read({ ...report, signatories: [], landscape: true });
-  expect(unsigned.getElementsByTagName('w:tbl')).toHaveLength(1 + 3);
+  expect(unsigned.getElementsByTagName('w:tbl')).toHaveLength(3 + 3);
 });
 
 test('a file is named without what phones refuse', () => {

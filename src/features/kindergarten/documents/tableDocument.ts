@@ -13,7 +13,7 @@ export interface KindergartenTableDocument {
   readonly sections: readonly DocumentSection[];
   readonly signatories: readonly { readonly title: string; readonly name: string }[];
   readonly landscape?: boolean;
-  /** Each section begins a page and is signed by itself. */
+  /** Each section is a paper of its own: with the head and the title, and signed by itself. */
   readonly sectionPerPage?: boolean;
 }
 

@@ -17,12 +17,15 @@ export function writeKindergartenDocx(document: KindergartenTableDocument): Uint
   const { title, subtitle, sections, signatories, landscape = false, sectionPerPage } = document;
   const width = (landscape ? 16838 : 11906) - 2 * margin;
   const signed = signatures(document, width);
-  const body = [
+  const heading = [
     head(document, width),
     line(title.toUpperCase(), 28, { bold: true, align: 'center' }),
     subtitle ? line(subtitle, 20, { align: 'center', after: 120 }) : '',
+  ].join('');
+  const body = [
+    heading,
     ...sections.flatMap((section, index) => [
-      sectionPerPage && index > 0 ? hairLine({ pageBreakBefore: true }) : '',
+      sectionPerPage && index > 0 ? hairLine({ pageBreakBefore: true }) + heading : '',
       section.name ? line(section.name, 21, { bold: true, after: 40, keepWithNext: true }) : '',
       tableOf(section, width, signatories.length > 0 && (sectionPerPage || index === sections.length - 1)),
       paragraph('', { before: 0, after: 120, keepWithNext: signatories.length > 0 }),

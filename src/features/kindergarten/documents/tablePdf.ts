@@ -34,18 +34,21 @@ export async function writeKindergartenPdf(
   const fonts = { regular, bold };
   const { title, subtitle, sections, sectionPerPage } = document;
   const signed = signatures(document, fonts);
+  const heading = [
+    head(document, fonts),
+    space(8),
+    text(title.toUpperCase(), { face: bold, size: 14 }, { wrap: true, align: 'center' }),
+    ...(subtitle ? [text(subtitle, { face: regular, size: 10 }, { wrap: true, align: 'center' })] : []),
+    space(6),
+  ];
   const layout = flow({
     format: { ...(document.landscape ? A4_LANDSCAPE : A4), margin: mm(10) },
     footer: ({ page, pages }) =>
       box({ w: 'fill', align: [1, 0] }, text(`${page}/${pages}`, { face: regular, size: 8 })),
     body: [
-      head(document, fonts),
-      space(8),
-      text(title.toUpperCase(), { face: bold, size: 14 }, { wrap: true, align: 'center' }),
-      ...(subtitle ? [text(subtitle, { face: regular, size: 10 }, { wrap: true, align: 'center' })] : []),
-      space(6),
+      ...heading,
       ...sections.flatMap((section, index) => [
-        ...(sectionPerPage && index > 0 ? [pageBreak] : []),
+        ...(sectionPerPage && index > 0 ? [pageBreak, ...heading] : []),
         ...(section.name
           ? [withNext(box({ pad: [8, 0, 3, 0] }, text(section.name, { face: bold, size: 10.5 }, { wrap: true })))]
           : []),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { defaultCalendar } from '../../calendar';
 import { reportPeriods, reportSections } from './observationReport';
 
 test.each([
@@ -13,6 +14,22 @@ test.each([
   expect(first).toMatchObject({ first: `${year}-08-01`, last: `${year}-12-31` });
   expect(second).toMatchObject({ first: `${year + 1}-01-01` });
   expect(whole).toMatchObject({ first: `${year}-08-01`, last: `${year + 1}-07-31` });
+});
+
+test('the terms are those of the calendar, without a gap: what is observed in December is in one of them', () => {
+  const terms = reportPeriods('2026-2027', '2026-12-04', defaultCalendar);
+  expect(terms.map(({ label }) => label)).toEqual([
+    '1er trimestre (du 14/09/26 au 04/12/26)',
+    '2e trimestre (du 07/12/26 au 12/03/27)',
+    '3e trimestre (du 15/03/27 au 11/06/27)',
+    "Toute l'année",
+  ]);
+  expect(terms.map(({ first, last }) => `${first} ${last}`)).toEqual([
+    '2026-08-01 2026-12-04',
+    '2026-12-05 2027-03-12',
+    '2027-03-13 2027-07-31',
+    '2026-08-01 2027-07-31',
+  ]);
 });
 
 const record = (id: string, student_id: string, donnees: object, remplace_id: string | null = null) =>

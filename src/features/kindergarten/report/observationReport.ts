@@ -1,8 +1,10 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
+import { addDays, formatShortDate } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { preparedSchoolYear } from '../../../core/schoolYears';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import type { SchoolCalendar } from '../../calendar';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { ClassPupil } from '../home/KindergartenHome';
 import { appreciationLabel, visibleObservations } from '../observations/observation';
@@ -16,14 +18,27 @@ export interface ReportPeriod {
   readonly last: Day;
 }
 
-/** August belongs to the year that begins: some classes open before September. */
-export function reportPeriods(schoolYear: string, today: Day): readonly ReportPeriod[] {
+/**
+ * The terms of the school calendar, else usual ones, and the year. They follow one another without a gap, and August
+ * belongs to the year that begins: some classes open before September.
+ */
+export function reportPeriods(schoolYear: string, today: Day, calendar: SchoolCalendar = {}): readonly ReportPeriod[] {
   const year = firstYear(schoolYear, today);
   const [begins, ends] = [`${year}-08-01`, `${year + 1}-07-31`];
+  const published = calendar[`${year}-${year + 1}`]?.trimestres ?? [];
+  const terms =
+    published.length > 0
+      ? published.map(({ nom, debut, fin }, index) => ({
+          label: `${nom} (du ${formatShortDate(debut)} au ${formatShortDate(fin)})`,
+          last: index < published.length - 1 ? fin : ends,
+        }))
+      : [
+          { label: '1er trimestre (septembre à décembre)', last: `${year}-12-31` },
+          { label: '2e trimestre (janvier à mars)', last: `${year + 1}-03-31` },
+          { label: '3e trimestre (avril à juillet)', last: ends },
+        ];
   return [
-    { label: '1er trimestre (septembre à décembre)', first: begins, last: `${year}-12-31` },
-    { label: '2e trimestre (janvier à mars)', first: `${year + 1}-01-01`, last: `${year + 1}-03-31` },
-    { label: '3e trimestre (avril à juillet)', first: `${year + 1}-04-01`, last: ends },
+    ...terms.map((term, index) => ({ ...term, first: index === 0 ? begins : addDays(terms[index - 1]!.last, 1) })),
     { label: "Toute l'année", first: begins, last: ends },
   ];
 }

@@ -2,6 +2,7 @@ import { CalendarRange } from 'lucide';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
+import { schoolCalendar } from '../../calendar';
 import { classDisplayName } from '../../schools';
 import { exportKindergartenDocument } from '../documents/exportKindergartenDocument';
 import type { KindergartenHome } from '../home/KindergartenHome';
@@ -10,7 +11,8 @@ import { reportPeriods, reportSections, type ReportPeriod } from './observationR
 /** The observations of a term or of the year, a page for each pupil. */
 export async function openObservationReport(home: KindergartenHome): Promise<void> {
   const schoolYear = home.state.value.current?.schoolYear ?? '';
-  const periods = reportPeriods(schoolYear, home.app.platform.clock.today());
+  const { app } = home;
+  const periods = reportPeriods(schoolYear, app.platform.clock.today(), app.service(schoolCalendar).current());
   const period = await home.app.navigator.show<ReportPeriod>(<PeriodSheet periods={periods} />);
   if (!period || !home.isShown()) return;
   await home.runBusy(() => home.receiveFirst());
