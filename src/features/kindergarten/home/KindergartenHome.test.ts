@@ -8,6 +8,8 @@ import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { classHub } from '../../schools';
 import { begunSheet } from '../preparing/begunSheet';
 import { sheetCopies } from '../../sheetCopies';
+import { keepObservations } from '../observations/keepObservations';
+import { visibleObservations } from '../observations/observation';
 import { KindergartenHome } from './KindergartenHome';
 
 async function openHome(discipline = 'MATH') {
@@ -98,6 +100,31 @@ test('a section shows the class of this year, and a preparation that the phone e
     await again.load();
     expect(again.state.value).toMatchObject({ lessonId: 'L1', sheet: { sessionId: 'S2', minutes: '25', week } });
   }
+});
+
+test('what was observed by mistake is taken back, a correction by what it corrected', async () => {
+  const { home, pupils } = await openHome();
+  const common = { niveau: 'GS', discipline: 'MATH', date: '2026-10-05', contexte: 'Atelier' };
+  const observed = pupils.slice(0, 2).map(({ student_id }) => ({
+    pupilId: student_id,
+    observation: { ...common, critere: 'Compte', appreciation: 'acquis' } as const,
+  }));
+  const shown = async () => {
+    await home.reloadKindergartenRecords();
+    return visibleObservations(home.state.value.records).map(({ donnees }) => donnees['critere']);
+  };
+  await (
+    await keepObservations(home, observed)
+  )();
+  expect(await shown()).toEqual([]);
+  await keepObservations(home, observed);
+  expect(await shown()).toEqual(['Compte', 'Compte']);
+  const [corrected] = visibleObservations(home.state.value.records, observed[0]!.pupilId);
+  const observation = { ...observed[0]!.observation, critere: 'Dessine' };
+  const takeCorrectionBack = await keepObservations(home, [{ ...observed[0]!, observation, corrected }]);
+  expect((await shown()).toSorted()).toEqual(['Compte', 'Dessine']);
+  await takeCorrectionBack();
+  expect(await shown()).toEqual(['Compte', 'Compte']);
 });
 
 test('one action at a time, whose failure is told', async () => {

@@ -4,7 +4,9 @@ import { recordKey } from '../../../../backend/data/records';
 import { silent, unreachable } from '../../../../backend/http/trouble';
 import { openWithClass } from '../../../../testing/openWithClass';
 
+import { absenceKey, emptyRegister, type AttendanceRegister } from '../../../data/attendanceRegister';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
+import { saveRegisterRecord } from '../../../data/registerStore';
 import { routes } from '../../../routes';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
@@ -28,15 +30,24 @@ async function openHome(tab: KindergartenTab = 'suivi') {
 
 test('a whole class is observed at once, then one pupil corrected; the history keeps both', async () => {
   const { app, phone, screen, find, tap, store, pupils, names } = await openHome();
+  const [, { student_id: pupilId, classroom_id }] = pupils as [unknown, (typeof pupils)[number]];
+  const day = phone.clock.today();
+  const absent = { id: pupilId, name: names[1]!, sex: '' } as const;
+  const register: AttendanceRegister = {
+    ...emptyRegister,
+    pupils: new Map([[pupilId, absent]]),
+    absences: new Map([[absenceKey(pupilId, day), { pupilId, day, value: 2, justified: false }]]),
+  };
+  await saveRegisterRecord(app.platform.texts, classroom_id, register, await app.identity.getDeviceId());
   await tap('observer_classe');
   let save = await find('enregistrer_observations');
+  await screen.findByText('Absent');
   fireEvent.click(screen.getByText('Tous acquis'));
   const appreciate = async (pupil: number, choice: number) =>
     fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
   fireEvent.click(save);
   await screen.findByText('Écrivez ce que vous observez.');
   fireEvent.change(await find('critere_classe'), { target: { value: ' Chante ' } });
-  await appreciate(1, 0); // not observed after all
   await appreciate(2, 2);
   // The phone ends the application in the middle.
   await phone.clock.advance(500);
@@ -46,7 +57,9 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   save = await find('enregistrer_observations');
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
+  await phone.clock.advance(1500); // another message stands there
   await screen.findByText('2 observations enregistrées.');
+  await phone.clock.advance(8000);
   await tap('observer_classe');
   expect((await find('enregistrer_observations')).textContent).toBe('Enregistrer (0 élève)');
   phone.back();

@@ -16,12 +16,14 @@ import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { useLoaded } from '../../../ui/states/useLoaded';
 import { useBegunWork } from '../../../ui/useBegunWork';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
 import css from './ClassObservationScreen.module.css';
-import { keepObservations } from './keepObservations';
+import { absencesOn } from './absences';
+import { keepObservations, tellKept } from './keepObservations';
 import { LessonFields } from './LessonFields';
 import { DayField } from '../home/DayField';
 import { appreciations, isAppreciation, noLesson, observationRefusal, type Appreciation } from './observation';
@@ -62,14 +64,19 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       }),
     [],
   );
+  const { value: absences } = useLoaded(current && (() => absencesOn(home.app, current, entry.date)), {
+    subject: entry.date,
+  });
   const hasBegun = observed.size > 0 || (entry.criterion + entry.remark).trim() !== '';
   useBegunWork(begun, hasBegun && { ...entry, observed: Object.fromEntries(observed) });
   useLeaveGuard(hasBegun, () => askToLeave(navigator, begun));
 
+  /** Who was absent keeps what the teacher chose, or nothing. */
   const allAcquired = () => {
-    setObserved(new Map(pupils.map(({ id }) => [id, 'acquis'])));
-    if ([...observed.values()].some((appreciation) => appreciation !== 'acquis'))
-      showTimedMessage('Tous les élèves sont notés « acquis ».', {
+    const present = pupils.filter(({ id }) => !absences?.has(id));
+    setObserved(new Map([...observed, ...present.map(({ id }) => [id, 'acquis'] as const)]));
+    if (present.some(({ id }) => (observed.get(id) ?? 'acquis') !== 'acquis'))
+      showTimedMessage(`Tous les élèves${present.length < pupils.length ? ' présents' : ''} sont notés « acquis ».`, {
         label: 'Annuler',
         run: () => setObserved(observed),
       });
@@ -86,8 +93,9 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       aide: '',
     };
     setSaving(true);
+    let takeBack;
     try {
-      await keepObservations(
+      takeBack = await keepObservations(
         home,
         [...observed].map(([pupilId, appreciation]) => ({ pupilId, observation: { ...common, appreciation } })),
       );
@@ -98,8 +106,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     }
     begun.forget();
     close();
-    await home.runBusy(() => home.reloadKindergartenRecords());
-    home.tell(`${counted(observed.size, 'observation enregistrée')}.`);
+    await tellKept(home, `${counted(observed.size, 'observation enregistrée')}.`, takeBack);
   };
 
   return (
@@ -157,7 +164,14 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       </p>
       <div className={css.pupils}>
         {pupils.map(({ id, name }) => (
-          <PupilRow key={id} pupilId={id} name={name} value={observed.get(id)} onChoose={appreciate} />
+          <PupilRow
+            key={id}
+            pupilId={id}
+            name={name}
+            absence={absences?.get(id)}
+            value={observed.get(id)}
+            onChoose={appreciate}
+          />
         ))}
       </div>
     </Page>
@@ -169,14 +183,18 @@ const choices = (['acquis', 'en_cours', 'non_acquis'] as const).map((value) => (
 interface PupilRowProps {
   pupilId: string;
   name: string;
+  absence: string | undefined;
   value: Appreciation | undefined;
   /** Told again for the chosen one, which takes it back. */
   onChoose: (pupilId: string, appreciation: Appreciation) => void;
 }
 
-const PupilRow = memo(({ pupilId, name, value, onChoose }: PupilRowProps) => (
+const PupilRow = memo(({ pupilId, name, absence, value, onChoose }: PupilRowProps) => (
   <div className={css.pupil} data-testid={`appreciation_${pupilId}`}>
-    <span className={css.name}>{name}</span>
+    <span className={css.name}>
+      {name}
+      {absence && <span className={css.absence}>{absence}</span>}
+    </span>
     <ChoiceGroup
       label={name}
       options={choices}

@@ -9,6 +9,7 @@ import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
@@ -20,6 +21,11 @@ import { appreciationOptions, noLesson, observationRefusal } from './observation
 import type { Appreciation } from './observation';
 import css from './observations.module.css';
 
+export interface KeptObservation {
+  readonly text: string;
+  readonly takeBack: () => Promise<void>;
+}
+
 interface ObservationDialogProps {
   home: KindergartenHome;
   lessons: readonly LessonSummary[];
@@ -27,7 +33,7 @@ interface ObservationDialogProps {
   corrected?: StoredRecord | undefined;
 }
 
-/** Observes one pupil, or corrects an observation; answers true once it is stored. */
+/** Observes one pupil, or corrects an observation; once it is stored, answers what takes it back. */
 export function ObservationDialog({ home, lessons, corrected }: ObservationDialogProps) {
   const { close } = useRoute();
   const { section, pupils, pupilId, discipline: chosenDiscipline, current } = home.state.value;
@@ -38,7 +44,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
   const subject = corrected?.id ?? [current?.record.classroom_id, discipline, pupilId].join('_');
   const [begun] = useState(() => new BegunWork(app.platform, `observation_commencee_${subject}`));
   const [entry, setEntry, unsaved] = useBegunForm(begun, {
-    pupil: corrected?.student_id ?? pupilId ?? pupils[0]?.id,
+    pupil: corrected?.student_id ?? pupilId,
     lesson: lessons.find(({ title }) => title === old('contexte'))?.title,
     criterion: old('critere'),
     appreciation: (old('appreciation') || 'en_cours') as Appreciation,
@@ -62,8 +68,12 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
       appreciation: entry.appreciation,
     };
     try {
-      await keepObservations(home, [{ pupilId: entry.pupil, observation, corrected }]);
-      close(true);
+      const takeBack = await keepObservations(home, [{ pupilId: entry.pupil, observation, corrected }]);
+      const isWithdrawn = corrected && observation.appreciation === 'non_observe';
+      close({
+        takeBack,
+        text: isWithdrawn ? 'Observation retirée du suivi et des bilans.' : 'Observation enregistrée.',
+      });
     } catch (failure) {
       setProblem(observationRefusal(networkErrorMessage(failure)));
     }
@@ -76,7 +86,9 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
       subtitle={`${section} · ${disciplineLabel(discipline)}`}
       confirm={{ icon: Save, label: 'Enregistrer', onTap: save }}
       unsaved={unsaved}
-      unavailable={!entry.criterion.trim() && 'Écrivez ce que vous observez.'}
+      unavailable={
+        (!entry.pupil && "Choisissez l'élève.") || (!entry.criterion.trim() && 'Écrivez ce que vous observez.')
+      }
       testId="observation_eleve"
     >
       <div className={css.fields}>
@@ -103,6 +115,13 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
           onChange={(appreciation) => change({ appreciation })}
           testId="appreciation_eleve"
         />
+        {corrected && (
+          <p className="body-text">
+            {frenchSpaces(
+              "« Non observé » retire l'observation du suivi et des bilans : pour une erreur d'élève, par exemple.",
+            )}
+          </p>
+        )}
         <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
         <TextField
           label="Ce que l'élève a fait (facultatif)"

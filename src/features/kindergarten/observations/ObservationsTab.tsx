@@ -16,7 +16,8 @@ import { disciplineLabel } from '../programme/disciplines';
 import { openObservationReport } from '../report/openObservationReport';
 import { dayText, textIn } from '../recordTexts';
 import { appreciationLabel, visibleObservations, latestFirst } from './observation';
-import { ObservationDialog } from './ObservationDialog';
+import { tellKept } from './keepObservations';
+import { ObservationDialog, type KeptObservation } from './ObservationDialog';
 import css from './observations.module.css';
 
 const shownAtOnce = 60;
@@ -35,8 +36,10 @@ export function ObservationsTab({ home, state }: TabProps) {
 
   const observeOne = async (corrected?: StoredRecord) => {
     const lessons = lessonsOfSectionDiscipline((corrected && textIn(corrected, 'discipline')) || discipline);
-    const kept = await navigator.show(<ObservationDialog home={home} lessons={lessons} corrected={corrected} />);
-    if (kept) await home.runBusy(() => home.reloadKindergartenRecords());
+    const kept = await navigator.show<KeptObservation>(
+      <ObservationDialog home={home} lessons={lessons} corrected={corrected} />,
+    );
+    if (kept) await tellKept(home, kept.text, kept.takeBack);
   };
   const observeAll = () =>
     navigator.open(routes.classObservation, { home, lessons: lessonsOfSectionDiscipline(discipline) });

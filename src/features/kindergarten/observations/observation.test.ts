@@ -23,19 +23,35 @@ test('what a pupil did may be left out', () => {
   expect(() => validateObservation({ ...observation, fait_observe: null, aide: '' })).not.toThrow();
 });
 
-const record = (id: string, date: string, { cree_le = '2026-10-05T08:00:00.000Z', pupil = 'A', corrects = '' } = {}) =>
-  ({ id, type: 'observation', student_id: pupil, remplace_id: corrects, cree_le, donnees: { date } }) as unknown as StoredRecord; // prettier-ignore
+const record = (
+  id: string,
+  date: string,
+  { cree_le = '2026-10-05T08:00:00.000Z', pupil = 'A', corrects = '', appreciation = 'acquis' } = {},
+) => {
+  const donnees = { date, appreciation };
+  return {
+    id,
+    type: 'observation',
+    student_id: pupil,
+    remplace_id: corrects,
+    cree_le,
+    donnees,
+  } as unknown as StoredRecord;
+};
 const idsOf = (records: readonly StoredRecord[]) => records.map(({ id }) => id).join('');
 
-test('a correction hides what it corrects, and is hidden by the next', () => {
+test('a correction hides what it corrects, is hidden by the next, and takes back what was not observed', () => {
   const records = [
     record('1', '2026-10-05'),
     record('2', '2026-10-05', { corrects: '1' }),
     record('3', '2026-10-01', { corrects: '2' }),
     record('4', '2026-10-02', { pupil: 'B' }),
     { ...record('5', '2026-10-09', { corrects: '4' }), type: 'journal' },
+    record('6', '2026-10-02', { pupil: 'C', appreciation: 'non_observe' }),
+    record('7', '2026-10-02', { pupil: 'C' }),
+    record('8', '2026-10-02', { pupil: 'C', corrects: '7', appreciation: 'non_observe' }),
   ];
-  expect(idsOf(visibleObservations(records))).toBe('34');
+  expect(idsOf(visibleObservations(records))).toBe('346');
   expect(idsOf(visibleObservations(records, 'A'))).toBe('3');
 });
 

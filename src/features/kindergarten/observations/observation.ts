@@ -68,16 +68,21 @@ const sentences = {
 } satisfies Readonly<Record<string, string>>;
 export const observationRefusal = (message: string): string => valueAt(sentences, message) ?? message;
 
-/** Observations that hold, without those that were corrected; of all pupils or of one. */
+/**
+ * Observations that hold, without those that were corrected; of all pupils or of one. What was corrected to « Non observé »
+ * is taken back: it was a mistake, and history has no other way to say so.
+ */
 export const visibleObservations = <
-  R extends Pick<StoredRecord, 'id' | 'type' | 'student_id' | 'remplace_id' | 'cree_le'>,
+  R extends Pick<StoredRecord, 'id' | 'type' | 'student_id' | 'remplace_id' | 'cree_le' | 'donnees'>,
 >(
   records: readonly R[],
   pupilId?: string,
 ): R[] =>
   liveRecords(records.filter(({ type }) => type === 'observation')).filter(
-    ({ student_id }) => pupilId === undefined || student_id === pupilId,
+    ({ student_id, remplace_id, donnees }) =>
+      (pupilId === undefined || student_id === pupilId) && !(remplace_id && donnees['appreciation'] === takenBack),
   );
+const takenBack: Appreciation = 'non_observe';
 
 /** The latest day first, and on it what was entered last; a class observed at once stands in the order of its pupils. */
 export function latestFirst(observations: readonly StoredRecord[], pupils: readonly ClassPupil[]): StoredRecord[] {
