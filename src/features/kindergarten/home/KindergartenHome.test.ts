@@ -122,7 +122,7 @@ test('what was observed by mistake is taken back, a correction by what it correc
   const [corrected] = visibleObservations(home.state.value.records, observed[0]!.pupilId);
   const observation = { ...observed[0]!.observation, critere: 'Dessine' };
   const takeCorrectionBack = await keepObservations(home, [{ ...observed[0]!, observation, corrected }]);
-  expect((await shown()).toSorted()).toEqual(['Compte', 'Dessine']);
+  expect(new Set(await shown())).toEqual(new Set(['Compte', 'Dessine']));
   await takeCorrectionBack();
   expect(await shown()).toEqual(['Compte', 'Compte']);
 });

@@ -4,7 +4,7 @@ import { documents } from '../../../../../testing/documents';
 import { readPdf } from '../../../../../testing/readPdf';
 import type { Face } from '../../../../documents/pdf';
 import type { SessionProposal } from '../../programme/programme';
-import { drawing } from './pen';
+import { drawing, type Pen } from './pen';
 import { pupilSheets } from './pupilSheetPdf';
 
 test('every sheet that the programme names is drawn on one page, for a pencil to go on', async () => {
@@ -24,8 +24,8 @@ test('every sheet that the programme names is drawn on one page, for a pencil to
 test('beads that pupils colour are white', () => {
   const filled: unknown[] = [];
   const pen = { path: (_: unknown, colour?: string) => colour && filled.push(colour) };
-  const draw = ({ fill }: Parameters<Parameters<typeof drawing>[3]>[0]) =>
-    pupilSheets['ms-collier-de-perles'].draw({ ...silent, fill });
+  const draw = (own: Pen) =>
+    pupilSheets['ms-collier-de-perles'].draw({ ...silent, fill: (...given) => own.fill(...given) });
   const silent = { line() {}, dotted() {}, thick() {}, dot() {}, word() {} };
   const block = drawing(18, 21, {} as Face, draw).layout({ minW: 0, maxW: 1000, minH: 0, maxH: 1000 });
   block.paint(pen as never, 0, 0);
