@@ -11,13 +11,14 @@ import {
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
+import { silent } from '../backend/http/trouble';
 import { enterProfile } from '../testing/enterProfile';
 import { addFirstClass, keptOffline, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser({ keepsPages: true });
 const folder = mkdtempSync(path.join(tmpdir(), 'marelune-'));
 cpSync('dist-journeys', folder, { recursive: true });
-const { url, stop } = await startApplicationServer(0, folder);
+const { url, backend, stop } = await startApplicationServer(0, folder);
 afterAll(async () => {
   await stop();
   rmSync(folder, { recursive: true });
@@ -78,23 +79,31 @@ test('a link opened in the tab of the application goes on there, as does a reloa
   expect(faults).toEqual([]);
 });
 
-test('a new version is proposed with its name, and starts when the teacher wants it', async () => {
+test('a new version is proposed with its name, and starts even where a request holds up the old one', async () => {
   const { page, faults } = await browser.newPhone();
   await page.goto(url);
   await enterProfile(page);
   await keptOffline(page);
-  const worker = path.join(folder, 'service-worker.js');
-  const next = readFileSync(worker, 'utf8').replace(/name:`[^`]+`,build:\d+/, 'name:`9.8.7`,build:987');
-  writeFileSync(worker, next);
+  const change = (file: string, edit: (content: string) => string) => {
+    const place = path.join(folder, file);
+    writeFileSync(place, edit(readFileSync(place, 'utf8')));
+  };
+  change('index.html', (content) => content.replace('<body>', '<body data-version="9.8.7">'));
+  change('service-worker.js', (content) =>
+    content
+      .replace(/name:`[^`]+`,build:\d+/, 'name:`9.8.7`,build:987')
+      .replace(/("revision":")[^"]+(","url":"index\.html")/, '$1next$2'),
+  );
   await page.evaluate(async () => {
     await (await navigator.serviceWorker.getRegistration())!.update();
   });
   await page.getByText('Version 9.8.7').waitFor();
+  const answer = backend.trouble.begin(silent, 'GET /police');
+  await page.evaluate(() => void new FontFace('lente', 'url(/api/police)').load().catch(() => {}));
   await Promise.all([page.waitForEvent('load'), page.getByTestId('proposition_maj_mettre_a_jour').click()]);
   await page.getByTestId('salutation_accueil').waitFor();
-  const isWaiting = () =>
-    navigator.serviceWorker.getRegistration().then((registration) => Boolean(registration!.waiting));
-  expect(await page.evaluate(isWaiting)).toBe(false);
+  expect(await page.locator('body').getAttribute('data-version')).toBe('9.8.7');
+  answer();
   expect(faults).toEqual([]);
 });
 

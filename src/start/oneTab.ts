@@ -29,7 +29,6 @@ export async function ownApplication(): Promise<void> {
   const freed = choice === null ? hold({ signal: waiting.signal }) : Promise.resolve(false);
   const second = new Promise<false>((resolve) => setTimeout(() => resolve(false), 1000));
   if (choice === null && (await Promise.race([freed, second]))) return channel.close();
-  const version = await installedVersion();
   const say = await new Promise<(text: string) => void>((resolve) => {
     const change = showNotice(elsewhere, () => resolve(change));
     if (choice === 'here') resolve(change);
@@ -52,8 +51,7 @@ export async function ownApplication(): Promise<void> {
   clearInterval(asking);
   clearTimeout(patience);
   channel.close();
-  // The other tab has started a new version as it ended: the files of this page's own are gone.
-  if ((await installedVersion()) !== version) {
+  if (await isOutdated()) {
     sessionStorage.setItem(lockName, 'here');
     location.reload();
     await new Promise(() => {});
@@ -73,7 +71,13 @@ export function onAskedToEnd(end: () => void, holdsUnsavedWork: () => boolean): 
   });
 }
 
-const installedVersion = async () => (await navigator.serviceWorker?.getRegistration())?.active;
+/** The other tab may have started a new version as it ended: the files of this page's own are gone then, or soon. */
+async function isOutdated(): Promise<boolean> {
+  if (!navigator.serviceWorker?.controller) return false; // only the network could tell
+  const start = document.querySelector<HTMLScriptElement>('script[type=module]')!;
+  const page = await (await fetch('/')).text();
+  return !page.includes(start.getAttribute('src')!);
+}
 
 const hold = (options: LockOptions) =>
   new Promise<boolean>((resolve) => {

@@ -15,7 +15,13 @@ export class ReloadUpdates extends UpdateController {
     if (navigator.holdsUnsavedWork && !navigator.cover.value && !(await navigator.backTo('home'))) return;
     const { manifest } = this.state.value;
     if (manifest) await this.app.platform.preferences.setNumber(triedKey, manifest.versionCode);
-    await this.app.restart();
+    this.change({ phase: 'installation', message: undefined });
+    try {
+      await this.app.restart();
+    } finally {
+      this.change({ phase: 'aucune' });
+      this.#learn(await this.#read());
+    }
   }
 
   protected async begin(): Promise<void> {
@@ -51,6 +57,7 @@ export class ReloadUpdates extends UpdateController {
   async #read(): Promise<Partial<UpdateState>> {
     const { updates, preferences } = this.app.platform;
     const next = await updates.next();
+    if (this.state.value.phase === 'installation') return {}; // it ends with this page
     const change = {
       packageReady: updates.ready,
       backgroundDownload: updates.fetching,

@@ -8,6 +8,8 @@ import type { Release, Updates } from '../platform';
 export function browserUpdates(): { updates: Updates; keepOffline(): void } {
   const versions = new Listeners();
   let registration: ServiceWorkerRegistration | undefined;
+  /** What gave out this page. */
+  const giver = navigator.serviceWorker?.controller;
   let retryAfter = 10_000;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -33,6 +35,9 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
     });
     if (worker && registration?.active) versions.tell();
   };
+  /** One that took over from this page's version is there too: only the next start has it. */
+  const next = () => registration?.waiting ?? (giver && registration?.active !== giver ? registration?.active : null);
+  navigator.serviceWorker?.addEventListener('controllerchange', () => versions.tell());
   addEventListener('online', () => retry !== undefined && keepOffline());
 
   return {
@@ -42,39 +47,43 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
     },
     updates: {
       get ready() {
-        return Boolean(registration?.waiting);
+        return Boolean(next());
       },
       get fetching() {
         return Boolean(registration?.active && registration.installing);
       },
       onChange: versions.add,
-      next: () => releaseOf(registration?.waiting),
+      async next() {
+        const worker = next();
+        return worker ? ask<Release>(worker, 'describe', 5000) : undefined;
+      },
       async check() {
         if (!registration) throw new Error('this browser keeps no version');
         await registration.update();
       },
-      async restart() {
+      async restart(endWriting) {
         const waiting = registration?.waiting;
         if (waiting) {
-          const active = new Promise((resolve) => {
-            navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true });
-            setTimeout(resolve, 10_000); // a request of the old version may hold it: it then ends with this page
-          });
-          waiting.postMessage('activate');
-          await active;
+          const changed = new Promise((resolve) =>
+            navigator.serviceWorker.addEventListener('controllerchange', resolve, { once: true }),
+          );
+          // The new version is given out once it has answered, whether it has taken over by then or not.
+          await ask(waiting, 'activate', 10_000);
+          await Promise.race([changed, new Promise((resolve) => setTimeout(resolve, 3000))]);
         }
+        await endWriting();
         location.reload();
+        await new Promise(() => {}); // whoever waits stays busy until the page is gone
       },
     },
   };
 }
 
-/** An old version does not answer: it is then known by nothing but being there. */
-const releaseOf = (worker: ServiceWorker | null | undefined) =>
-  new Promise<Release | undefined>((resolve) => {
-    if (!worker) return resolve(undefined);
+/** Nothing where the worker does not answer in time. */
+const ask = <Answer>(worker: ServiceWorker, question: string, patience: number) =>
+  new Promise<Answer | undefined>((resolve) => {
     const { port1, port2 } = new MessageChannel();
-    port1.onmessage = ({ data }) => resolve(data as Release);
-    setTimeout(() => resolve(undefined), 5000);
-    worker.postMessage('describe', [port2]);
+    port1.onmessage = ({ data }) => resolve(data as Answer);
+    setTimeout(() => resolve(undefined), patience);
+    worker.postMessage(question, [port2]);
   });

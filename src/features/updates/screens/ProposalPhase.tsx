@@ -40,9 +40,11 @@ export function ProposalPhase() {
           <TransferProgress state={state} />
           <ToDo
             text={
-              isOlderAndroid(state.installation)
-                ? 'Android va afficher une fenêtre : appuyez sur « INSTALLER ».'
-                : "Installation en cours. L'application va se fermer quelques secondes. Si elle ne revient pas seule, rouvrez-la."
+              !controller.installsPackages
+                ? "L'application enregistre ce qui est en cours, puis la nouvelle version démarre."
+                : isOlderAndroid(state.installation)
+                  ? 'Android va afficher une fenêtre : appuyez sur « INSTALLER ».'
+                  : "Installation en cours. L'application va se fermer quelques secondes. Si elle ne revient pas seule, rouvrez-la."
             }
           />
         </>
