@@ -1,9 +1,14 @@
-// oxlint rules: what comes from outside has a measure, and finds in a table only what was put there.
+// oxlint rules: what comes from outside has a measure, finds in a table only what was put there, and is put in as it stands.
+import path from 'node:path';
+
+/** From the project's root on, whatever the folder above is called. */
+const placeOf = ({ filename }) => path.relative(process.cwd(), filename).replaceAll('\\', '/');
+
 const unmeasured = new Set(['string', 'number', 'integer', 'array', 'record', 'unknown', 'any', 'looseObject']);
 
 const measured = {
   create: (context) =>
-    /\/backend\/(?!http\/shapes\.ts|.*\.test\.ts)/.test(context.filename.replaceAll('\\', '/'))
+    /^backend\/(?!http\/shapes\.ts|.*\.test\.ts)/.test(placeOf(context))
       ? {
           MemberExpression(node) {
             if (node.object.name === 'v' && unmeasured.has(node.property.name))
@@ -16,7 +21,7 @@ const measured = {
 /** A text from outside may be `constructor` or `toString`, which every object has. */
 const keys = {
   create: (context) =>
-    /\/(src|backend)\/(?!.*\.test\.)/.test(context.filename.replaceAll('\\', '/'))
+    /^(src|backend)\/(?!.*\.test\.)/.test(placeOf(context))
       ? {
           MemberExpression({ computed, property }) {
             if (computed && property.type === 'TSAsExpression')
@@ -35,4 +40,18 @@ const keys = {
       : {},
 };
 
-export default { meta: { name: 'outside' }, rules: { measured, keys } };
+/** In a replacement `$&` and `$'` stand for what was found and what follows it, also where a text from outside has them. */
+const replacement = {
+  create: (context) =>
+    /\.test\./.test(context.filename)
+      ? {}
+      : {
+          CallExpression({ callee, arguments: [, given] }) {
+            if (!given || !['replace', 'replaceAll'].includes(callee.property?.name)) return;
+            if (!['Literal', 'ArrowFunctionExpression'].includes(given.type))
+              context.report({ node: given, message: 'Give a function: `() => text` puts the text in as it stands.' });
+          },
+        },
+};
+
+export default { meta: { name: 'outside' }, rules: { measured, keys, replacement } };

@@ -47,7 +47,12 @@ function homophones(words: Words, { draw, lesson, level, turn }: Task): Draft | 
       .map((word) => `« ${word} »`)
       .join(', ')
       .replace(/, ([^,]*)$/, ' ou $1')}.`,
-    sujet: [['items', chosen.map(({ text, word }) => text.replace(asWord(word), gap).replace(`${gap}.`, `${gap} .`))]],
+    sujet: [
+      [
+        'items',
+        chosen.map(({ text, word }) => text.replace(asWord(word), () => gap).replace(`${gap}.`, () => `${gap} .`)),
+      ],
+    ],
     corrige: [['items', chosen.map(({ text, word }) => `${text.match(asWord(word))![0]} : ${text}`)]],
   };
 }

@@ -241,6 +241,6 @@ function units({ draw, turn }: Task): Draft | undefined {
   return {
     consigne: 'Complète avec la bonne unité : cm², m² ou km².',
     sujet: [['items', chosen.map(([text]) => text.trim())]],
-    corrige: [['items', chosen.map(([text, unit]) => text.trim().replace('……', unit))]],
+    corrige: [['items', chosen.map(([text, unit]) => text.trim().replace('……', () => unit))]],
   };
 }

@@ -76,7 +76,7 @@ export function changeClass(
 /** A class is in one school year: where that is corrected, its marks come along as they are. */
 function marksFollow({ data }: Work, id: string, from: string, annee_scolaire: string): void {
   if (from === annee_scolaire) return;
-  const newKey = (key: string) => key.replace(`|${from}`, `|${annee_scolaire}`);
+  const newKey = (key: string) => key.replace(`|${from}`, () => `|${annee_scolaire}`);
   for (const mark of data.marks.where(({ classroom_id: of }) => of === id)) {
     const key = newKey(mark.key);
     data.marks.delete(mark.key);

@@ -58,7 +58,7 @@ export function marksInYear(data: Data, classroom_id: string, annee_scolaire: st
     appreciations: appreciations.map(({ record }) => record),
     versions: {
       notes: Object.fromEntries(
-        marks.map((mark) => [mark.key.replace(`|${mark.annee_scolaire}|`, `|${annee_scolaire}|`), mark.version]),
+        marks.map((mark) => [mark.key.replace(`|${mark.annee_scolaire}|`, () => `|${annee_scolaire}|`), mark.version]),
       ),
       appreciations: Object.fromEntries(appreciations.map(({ record, version }) => [appreciationKey(record), version])),
     },

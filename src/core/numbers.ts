@@ -18,7 +18,7 @@ export const formatWholePercent = (value: unknown): string =>
 /** `1234567,89` in groups of three, which a no-break space keeps on one line. */
 export function groupThousands(text: string, space = '\u00a0'): string {
   const [whole, ...decimals] = text.split(',');
-  return [whole!.replace(/\B(?=(\d{3})+$)/g, space), ...decimals].join(',');
+  return [whole!.replace(/\B(?=(\d{3})+$)/g, () => space), ...decimals].join(',');
 }
 
 /** `1 exercice choisi`, `2 exercices choisis`; `several` where not all words take an "s". */

@@ -50,7 +50,7 @@ export async function openIdentityDatabase(
 ): Promise<IdentityDatabase> {
   const files = await databases.list();
   const names = [name];
-  const next = () => name.replace(/\.db$/, `.${names.length + 1}.db`);
+  const next = () => name.replace(/\.db$/, () => `.${names.length + 1}.db`);
   while (files.includes(next())) names.push(next());
   if (names.at(-1) !== damaged)
     try {

@@ -175,7 +175,7 @@ function inYearOfClass(
     ];
   const annee_scolaire = textOf(value['annee_scolaire']) ?? typedIn;
   if (annee_scolaire === typedIn) return [];
-  store.noteSettled(cle.replace(`|${typedIn}`, `|${annee_scolaire}`));
+  store.noteSettled(cle.replace(`|${typedIn}`, () => `|${annee_scolaire}`));
   const there = { table, identity: { ...identity, annee_scolaire } };
   const row = { classroom_id, retire: 0, recu_le: store.now(), version_serveur, ...contentOf(there, value) };
   return upsertDownloaded(table, Object.keys(identity), [{ ...there.identity, ...row }]);

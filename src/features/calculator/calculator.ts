@@ -46,7 +46,7 @@ const afterError = (state: CalculatorState) => (state.display === errorText ? cl
 function typeDigit(state: CalculatorState, digit: Digit): CalculatorState {
   const { display, startNewEntry } = state;
   if (startNewEntry) return { ...state, display: digit, startNewEntry: false, awaitsOperand: false };
-  if (display === '0' || display === '-0') return { ...state, display: display.replace('0', digit) };
+  if (display === '0' || display === '-0') return { ...state, display: display.replace('0', () => digit) };
   return display.replace(/[-,]/g, '').length < mostDigits ? { ...state, display: display + digit } : state;
 }
 

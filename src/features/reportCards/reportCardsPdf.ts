@@ -46,7 +46,8 @@ type Card = ReportCardsDocument['cards'][number];
 /** As full as nearly all others are: one long appreciation tightens its own card alone. */
 function usualOf(cards: readonly Card[]): Card {
   const weight = ({ transcript }: Card) =>
-    transcript.compositions_mensuelles.length * 100 + transcript.appreciation.replaceAll('\n', ' '.repeat(90)).length;
+    transcript.compositions_mensuelles.length * 100 +
+    transcript.appreciation.replaceAll('\n', () => ' '.repeat(90)).length;
   return cards.toSorted((one, other) => weight(one) - weight(other))[Math.floor(0.9 * (cards.length - 1))]!;
 }
 
