@@ -60,3 +60,10 @@ function frenchWordsBelowHundred(value: number, last: boolean): string {
 /** `de novembre`, `d'octobre 2026`; `de Yao` and `de Ouattara`, which begin like a consonant. */
 export const withDe = (name: string): string =>
   /^(?!(y|ou)[aàâeéèêiîoôu])([aàâeéèêiîoôuy]|h(?!i[eé])[eéèêiîoôuy])/i.test(name) ? `d'${name}` : `de ${name}`;
+
+/** « se moquer » and « s'habiller » stand under « moquer » and « habiller ». */
+export const withoutPronoun = (text: string): string =>
+  text
+    .trim()
+    .toLowerCase()
+    .replace(/^(se\s+|s['’]\s*)(?=\p{L})/u, '');

@@ -1,6 +1,6 @@
+import { withoutPronoun } from '../../core/frenchWords';
 import { normaliseSearchText } from '../../core/searchText';
 import type { App } from '../../app';
-import { withoutPronoun } from '../words';
 import type { Mood, TenseDescriptor } from './tenses';
 
 /** An ending, or several of which the first is the usual one. */

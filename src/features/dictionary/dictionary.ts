@@ -1,7 +1,7 @@
 import * as list from 'virtual:dictionary';
 import type { DictionaryEntry } from 'virtual:dictionary';
+import { withoutPronoun } from '../../core/frenchWords';
 import { normaliseSearchText } from '../../core/searchText';
-import { withoutPronoun } from '../words';
 import { natures, type Nature } from './natures';
 import { valueAt } from '../../core/valueAt';
 

@@ -1,6 +1,6 @@
 export { BookmarkButton } from './BookmarkButton';
 export { ListenButton } from './ListenButton';
-export { useLookUp, withoutPronoun } from './useLookUp';
+export { useLookUp } from './useLookUp';
 export { useWordLists, type WordLists } from './useWordLists';
 export { WordListCards } from './WordListCards';
 export { WordOfTheDayCard } from './WordOfTheDayCard';

@@ -2,13 +2,6 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { useBackCloses } from '../../ui/fields/useBackCloses';
 import type { WordLists } from './useWordLists';
 
-/** « se moquer » and « s'habiller » stand under « moquer » and « habiller ». */
-export const withoutPronoun = (text: string): string =>
-  text
-    .trim()
-    .toLowerCase()
-    .replace(/^(se\s+|s['’]\s*)(?=\p{L})/u, '');
-
 /**
  * What a tool for words shows: a word, the list that it was chosen from (what was searched, or a `group`), or its own
  * home. Back, by arrow and button alike, leads from one to the next, and a list is where it was left.
