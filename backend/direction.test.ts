@@ -172,10 +172,23 @@ test('what a teacher sends is refused where the phone of the director could not 
   const school = keepDirection(backend.data, accountOf(director.id));
   const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id));
   const sending = { type: 'BUREAU', activite: 'cooperative', annee_scolaire: school.annee_scolaire };
-  for (const contenu of [{ membres: 'x' }, { membres: [{ nom: {} }] }, { nom: {} }])
-    expect(await teacher.post('/directeur/envoi', { ...sending, contenu })).toMatchObject({ http: 400 });
+  const member = { fonction: 'Membre', categorie: 'eleve', nom: 'KOFFI Awa', classe: 'CM1', contact: '' };
+  const drawn = (points: number) => [Array.from({ length: points }, () => [0.5, 0.5])];
+  for (const [http, contenu, other] of [
+    [400, { membres: 'x' }],
+    [400, { membres: [{ nom: {} }] }],
+    [400, { nom: {} }],
+    [400, { nom: 'KOFFI Awa' }],
+    [400, { membres: [member] }, { activite: 'invention' }],
+    [400, { membres: [member] }, { activite: '' }],
+    [400, { nom: 'KOFFI Awa' }, { type: 'FICHE_PERSONNEL' }], // a second one
+    [400, { membres: Array.from({ length: 100 }, () => member) }],
+    [413, { membres: [{ ...member, signature: drawn(4000) }] }],
+    [200, { membres: [{ ...member, signature: drawn(400) }] }],
+  ] as const)
+    expect(await teacher.post('/directeur/envoi', { ...sending, ...other, contenu })).toMatchObject({ http });
   const week = { rattachement_id: attachment!.id, semaine: 1, lundi: '2026-09-14', registre: null };
   for (const contenu of [{ jours: 'x' }, { periode: {} }, { jours: [{ nom: 'Lundi', date: '', cases: { maths: 5 } }] }])
     expect(await teacher.post('/directeur/journal/soumettre', { ...week, contenu })).toMatchObject({ http: 400 });
-  expect(backend.malformed.splice(0)).toHaveLength(6);
+  expect(backend.malformed.splice(0)).toHaveLength(11);
 });

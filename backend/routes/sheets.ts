@@ -4,7 +4,7 @@ import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrect
 import { beside } from '../beside/beside';
 import type { Sheet, SheetRecord } from '../data/model';
 import { own } from '../data/owners';
-import { Refusal } from '../http/refusal';
+import { Refusal, TooMuch } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { keepSheet, withCorrections } from '../operations/sheetRecords';
 import { deviceId, freeObject, keyed, text } from '../http/shapes';
@@ -44,7 +44,9 @@ export const sheetRoutes = [
     const images = Object.keys(told).length > 0 ? told : (sheet.reglages_images ?? {});
     const now = work.now().toISOString();
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
-    const kept = withCorrections(sheet, mergeCorrections(sheet.modifications, modifications));
+    const all = mergeCorrections(sheet.modifications, modifications);
+    if (JSON.stringify(all).length > mostCorrections) throw new TooMuch();
+    const kept = withCorrections(sheet, all);
     keepSheet(work, params.id, {
       ...kept,
       reglages_images: images,
@@ -70,6 +72,9 @@ export const sheetRoutes = [
     work.data.sheets.set(params.id, { ...sheet, record: { ...sheet.record, favori: body.favori } });
   }),
 ];
+
+/** Many times the text of a whole sheet: each saving goes through all that was corrected before. */
+const mostCorrections = 1_000_000;
 
 const gone = 'Cette fiche est introuvable : elle a peut-être été supprimée.';
 

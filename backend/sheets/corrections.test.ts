@@ -53,4 +53,12 @@ test('corrections of several openings add up, and an undone deletion comes back 
   second.edit(second.cellAt(1, 'consigne')!, 'B');
   await save(second);
   expect(await lines()).toBe('bBc');
+
+  for (const first of [2000, 7000, 12_000]) {
+    const ranks = Array.from({ length: 5000 }, (_, index) => [first + index, { source: 1, copie: false }]);
+    const modifications = { lignes_ajoutees: Object.fromEntries(ranks) as object, lignes_supprimees: [first] };
+    expect((await phone.post('/fiches/F1/modifications', { device_id: phone.id, modifications })).http).toBe(200);
+  }
+  const { lignes_ajoutees: kept } = backend.data.sheets.get('F1')!.modifications;
+  expect(Object.keys(kept as object).length, 'no more lines than are ever shown').toBeLessThan(1000);
 });

@@ -1,5 +1,5 @@
 import { isJsonMap, listIn, mapIn, type JsonMap } from '../../../data/json';
-import type { SheetCorrections } from './corrections';
+import { additionsOf, mostAddedRows, type SheetCorrections } from './corrections';
 import { arranged, SheetEditorModel } from './editorModel';
 import { splitRoleFromStepLabel, stepTextOf } from './phases';
 import {
@@ -18,10 +18,6 @@ const headerFields = ['Competence', 'Theme', 'Position', 'Seance', 'Documents', 
 const labels = ['libelle_etape', 'libelle_role'] as const;
 const longestLabel = 300;
 const longestText = 6000;
-export const mostAddedRows = 60;
-/** With those that are gone again: each is placed among all that came before it. */
-const mostAdditions = 10 * mostAddedRows;
-export const firstAddedRank = 1000;
 
 /**
  * The sheet as the teacher corrected it, from the sheet as it was generated: both are stored side by side, so the
@@ -128,15 +124,15 @@ function withAdded(sheet: LessonSheet, original: Rows, corrections: JsonMap): Ro
   const gone = deletedRanks(corrections);
   let rows = ranked(original);
   let count = 0;
-  for (const { rank, source, copy } of additionsOf(added).slice(0, mostAdditions)) {
+  for (const { rank, source, copy } of additionsOf(added)) {
     const places = placesOf(rows);
     const place = places.get(source);
     const line = rows[place ?? -1];
     if (places.has(rank) || place === undefined || !isJsonMap(line) || (keepsBanners && isBanner(line))) continue;
     if (!gone.has(rank) && ++count > mostAddedRows) break;
-    rows = withoutStarts(rows.toSpliced(place + 1, 0, addedRow(line, rank, copy)));
+    rows = rows.toSpliced(place + 1, 0, addedRow(line, rank, copy));
   }
-  return rows;
+  return rows.length > original.length ? withoutStarts(rows) : rows;
 }
 
 function withoutDeleted(sheet: LessonSheet, rows: Rows, corrections: JsonMap): Rows {
@@ -145,19 +141,6 @@ function withoutDeleted(sheet: LessonSheet, rows: Rows, corrections: JsonMap): R
     (row, index) => !gone.has(isJsonMap(row) ? rankOf(row, index) : index) || (isModelB(sheet) && isBanner(row)),
   );
   return kept.length > 0 && kept.length < rows.length ? withoutStarts(kept) : rows;
-}
-
-function additionsOf(added: unknown) {
-  if (!isJsonMap(added)) return [];
-  return Object.entries(added)
-    .flatMap(([key, from]) => {
-      const rank = wholeNumber(key) ?? 0;
-      const source = isJsonMap(from) ? wholeNumber(from['source']) : undefined;
-      return rank < firstAddedRank || source === undefined
-        ? []
-        : [{ rank, source, copy: (from as JsonMap)['copie'] === true }];
-    })
-    .sort((one, other) => one.rank - other.rank);
 }
 
 /** Lines move within their part, as in the editor. */

@@ -1,7 +1,7 @@
 import { isJsonMap, type JsonMap } from '../../../data/json';
 import type { CellKey } from './cells';
 import type { SheetEditorModel } from './editorModel';
-import { headerOf, isModelB, rankOf, type LessonSheet } from './sheet';
+import { headerOf, isModelB, rankOf, wholeNumber, type LessonSheet } from './sheet';
 
 type Texts = Record<string, string>;
 
@@ -28,6 +28,26 @@ type ForKept = {
 };
 
 export type AddedRow = { source: number; copie: boolean };
+
+export const mostAddedRows = 60;
+/** With those that are gone again: each is placed among all that came before it. */
+const mostAdditions = 10 * mostAddedRows;
+export const firstAddedRank = 1000;
+
+/** The lines that were added, in the order in which they are placed; of too many, only the first ones count. */
+export function additionsOf(added: unknown) {
+  if (!isJsonMap(added)) return [];
+  return Object.entries(added)
+    .flatMap(([key, from]) => {
+      const rank = wholeNumber(key) ?? 0;
+      const source = isJsonMap(from) ? wholeNumber(from['source']) : undefined;
+      return rank < firstAddedRank || source === undefined
+        ? []
+        : [{ rank, source, copy: (from as JsonMap)['copie'] === true }];
+    })
+    .sort((one, other) => one.rank - other.rank)
+    .slice(0, mostAdditions);
+}
 
 export interface CorrectedSheet {
   readonly sheet: LessonSheet;
@@ -82,7 +102,7 @@ export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrectio
  * since this one opened the sheet.
  */
 function unmoved({ addedRows, deletedRows }: CorrectedSheet, opened: readonly number[]): readonly number[] {
-  return withAddedRanks(opened, Object.fromEntries(addedRows)).filter((rank) => !deletedRows.has(rank));
+  return withAddedRanks(opened, additionsOf(Object.fromEntries(addedRows))).filter((rank) => !deletedRows.has(rank));
 }
 
 /** Supports, material and documents come out of one map of the sheet: where one is corrected, all three are told. */
@@ -137,16 +157,17 @@ export function mergeCorrections(kept: Readonly<JsonMap>, later: SheetCorrection
   for (const rank of later.lignes_retablies ?? []) deleted.delete(rank);
   delete merged.lignes_supprimees;
   if (deleted.size > 0) merged.lignes_supprimees = [...deleted].toSorted((one, other) => one - other);
-  const { ordre_deroulement: order, lignes_ajoutees: added = {} } = merged;
-  if (order) merged.ordre_deroulement = withAddedRanks(order, added);
+  const added = additionsOf(merged.lignes_ajoutees);
+  if (merged.lignes_ajoutees)
+    merged.lignes_ajoutees = Object.fromEntries(added.map(({ rank, source, copy }) => [rank, { source, copie: copy }]));
+  if (merged.ordre_deroulement) merged.ordre_deroulement = withAddedRanks(merged.ordre_deroulement, added);
   return merged;
 }
 
 /** The lines that the order does not know stand behind those that they were added to. */
-function withAddedRanks(order: readonly number[], added: Readonly<Record<string, AddedRow>>): number[] {
+function withAddedRanks(order: readonly number[], added: ReturnType<typeof additionsOf>): number[] {
   const ranks = [...order];
-  const lines = Object.entries(added).map(([rank, { source }]) => [Number(rank), source] as const);
-  for (const [rank, source] of lines.toSorted(([one], [other]) => one - other))
+  for (const { rank, source } of added)
     if (!ranks.includes(rank) && ranks.includes(source)) ranks.splice(ranks.indexOf(source) + 1, 0, rank);
   return ranks;
 }

@@ -1,8 +1,14 @@
 import { Listeners } from '../../../core/listeners';
 import { drawBelow, type Random } from '../../../core/random';
-import { addedRow, firstAddedRank, mostAddedRows } from './applyCorrections';
+import { addedRow } from './applyCorrections';
 import { initialCells, type CellKey } from './cells';
-import { buildSheetCorrections, type AddedRow, type SheetCorrections } from './corrections';
+import {
+  buildSheetCorrections,
+  firstAddedRank,
+  mostAddedRows,
+  type AddedRow,
+  type SheetCorrections,
+} from './corrections';
 import { SheetEditorModel } from './editorModel';
 import { rankOf, rowFields, type LessonSheet, type PartNumeral, type RowField } from './sheet';
 
