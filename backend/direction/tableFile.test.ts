@@ -14,13 +14,13 @@ const column = (title: string) => ({ title, share: 1 });
 const columns = [column('Classe'), column('Valeur')];
 
 test('Excel counts with figures, shares and days; numbers that name something stay texts', async () => {
-  const values = ['12', '12,03', '66 %', '16/09/2019', '0701020304', '012', '–', '12 / 20'];
+  const values = ['12', '12,03', '66 %', '16/09/2019', '0701020304', '012', '–', '12 / 20', '45/67/8910', '31/02/2019'];
   const sections = [{ name: 'Résultats', columns, rows: values.map((value) => ['CM1 A', value]) }];
   const document = { ...school, title: 'Statistiques', subtitle: '', sections, signatories: [] };
   const sheet = readOfficeFile(await makeTableFile(document, 'XLSX')).get('xl/worksheets/sheet1.xml')!;
   const written = [...sheet.querySelectorAll('c[r^="B"]')].slice(-values.length);
   const read = written.map((cell) => (cell.getAttribute('t') ? cell.textContent : Number(cell.textContent)));
-  expect(read).toEqual([12, 12.03, 0.66, 43724, '0701020304', '012', '–', '12 / 20']);
+  expect(read).toEqual([12, 12.03, 0.66, 43724, '0701020304', '012', '–', '12 / 20', '45/67/8910', '31/02/2019']);
 });
 
 test('a table that begins a page has a sheet of its own, with its head on each page', async () => {
