@@ -173,7 +173,7 @@ test('what a teacher sends is refused where the phone of the director could not 
   const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id));
   const sending = { type: 'BUREAU', activite: 'cooperative', annee_scolaire: school.annee_scolaire };
   const member = { fonction: 'Membre', categorie: 'eleve', nom: 'KOFFI Awa', classe: 'CM1', contact: '' };
-  const drawn = (points: number) => [Array.from({ length: points }, () => [0.5, 0.5])];
+  const drawn = (points: number) => [Array.from({ length: points }, () => [0.12345678, 0.12345678])];
   for (const [http, contenu, other] of [
     [400, { membres: 'x' }],
     [400, { membres: [{ nom: {} }] }],
@@ -183,7 +183,7 @@ test('what a teacher sends is refused where the phone of the director could not 
     [400, { membres: [member] }, { activite: '' }],
     [400, { nom: 'KOFFI Awa' }, { type: 'FICHE_PERSONNEL' }], // a second one
     [400, { membres: Array.from({ length: 100 }, () => member) }],
-    [413, { membres: [{ ...member, signature: drawn(4000) }] }],
+    [413, { membres: Array.from({ length: 20 }, () => ({ ...member, signature: drawn(3000) })) }],
     [200, { membres: [{ ...member, signature: drawn(400) }] }],
   ] as const)
     expect(await teacher.post('/directeur/envoi', { ...sending, ...other, contenu })).toMatchObject({ http });

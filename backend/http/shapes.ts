@@ -41,6 +41,10 @@ export const freeObject = v.pipe(free, v.record(v.string(), v.unknown()));
 /** Further fields may stand beside these. */
 export const open = <Entries extends v.ObjectEntries>(entries: Entries) => v.pipe(free, v.looseObject(entries));
 
+/** For what another's phone opens: no longer than this as it was sent, however it is made up. */
+export const noLongerThan = <Content>(most: number) =>
+  v.check<Content, typeof tooMuch>((given) => JSON.stringify(given).length <= most, tooMuch);
+
 export const isObject = (given: unknown): given is object => typeof given === 'object' && given !== null;
 function isMeasured(given: unknown, depth: number): boolean {
   if (typeof given === 'string') return given.length <= longestText;

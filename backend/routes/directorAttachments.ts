@@ -56,6 +56,11 @@ export const directorAttachmentRoutes = [
       const repeated = open?.statut === 'DEMANDE' && open.etablissement_id === school.id;
       if (open && !repeated)
         throw new Refusal('Cette classe est déjà rattachée, ou sa demande attend une réponse.', 'DEJA_RATTACHEE');
+      if (!open && attachmentsOf(data, owner).length >= mostRequests)
+        throw new Refusal(
+          `Vous avez déjà fait ${mostRequests} demandes de rattachement : écrivez au service client (« Réglages », « Nous contacter »).`,
+          'TROP_DE_DEMANDES',
+        );
       const id = open?.id ?? newOperationId(call.random);
       data.attachments.set(id, {
         ...{ id, account: owner, etablissement_id: school.id, ...place, statut: 'DEMANDE' },
@@ -108,6 +113,9 @@ export const directorAttachmentRoutes = [
     (call) => close(call, attachedHere(call, call.body.rattachement_id), 'REVOQUE', call.body.motif),
   ),
 ];
+
+/** Of one teacher, over the years: the director decides each of them, and sees all. */
+const mostRequests = 200;
 
 const lettersOf = (code: string) => code.toUpperCase().replace(/[^A-Z\d]/g, '');
 function close({ data, now }: Work, attachment: Attachment, statut: Attachment['statut'], motif?: string): void {

@@ -18,7 +18,7 @@ import type { Attachment, Journal } from '../data/direction';
 import { journalHere, journalsOf, nameOfSending, ownJournal } from '../direction/journals';
 import { Refusal } from '../http/refusal';
 import { account } from '../http/route';
-import { integer, keyed, list, number, text } from '../http/shapes';
+import { integer, keyed, list, noLongerThan, number, text } from '../http/shapes';
 import {
   attachmentsTo,
   namesShared,
@@ -43,11 +43,14 @@ const register = v.strictObject({
 
 const texts = v.tuple([text, text]);
 /** What the director's phone draws as it stands. */
-const content = v.partial(
-  v.strictObject({
-    ...{ niveau: text, revision: v.boolean(), periode: text, colonnes: list(texts) },
-    jours: list(v.strictObject({ nom: text, date: text, cases: keyed(list(texts)) })),
-  } satisfies Shape<SentJournal>),
+const content = v.pipe(
+  v.partial(
+    v.strictObject({
+      ...{ niveau: text, revision: v.boolean(), periode: text, colonnes: list(texts) },
+      jours: list(v.strictObject({ nom: text, date: text, cases: keyed(list(texts)) })),
+    } satisfies Shape<SentJournal>),
+  ),
+  noLongerThan(1_000_000),
 );
 
 /** The weeks of a class's journal: sent by the teacher, visaed or sent back by the director. */
