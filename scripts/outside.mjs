@@ -48,10 +48,15 @@ const replacement = {
       : {
           CallExpression({ callee, arguments: [, given] }) {
             if (!given || !['replace', 'replaceAll'].includes(callee.property?.name)) return;
-            if (!['Literal', 'ArrowFunctionExpression'].includes(given.type))
+            if (!['Literal', 'ArrowFunctionExpression'].includes(given.type) && !isOwnName(given, context))
               context.report({ node: given, message: 'Give a function: `() => text` puts the text in as it stands.' });
           },
         },
 };
+
+/** A text or a function that this file gives its name. */
+const isOwnName = ({ type, name }, { sourceCode }) =>
+  type === 'Identifier' &&
+  new RegExp(String.raw`\b(const ${name} = (['(]|\w+ =>)|function ${name}\()`).test(sourceCode.getText());
 
 export default { meta: { name: 'outside' }, rules: { measured, keys, replacement } };

@@ -78,7 +78,7 @@ function listed(paper: Paper): Paper {
   const answers = answersIn(paper.corrige);
   return withSubject(paper, (block) => {
     if (block[0] !== 'p') return block;
-    const lines = partsOf(block[1].replaceAll('...', gap));
+    const lines = partsOf(block[1].replaceAll('...', () => gap));
     const parts = lines.filter(isNamed);
     const isShort = parts.length > 1 && parts.length === answers.length && answers.every(({ length }) => length < 25);
     const isWhole = (line: string) => /[.?!»]$/.test(line);

@@ -36,7 +36,7 @@ const tidyName = (text: string): string =>
     .replace(/[\s,;:/–-]+(\d{1,3})?$/, '')
     .replace(/\s[–-]\s/g, ', ')
     .replace(elision, "$1'")
-    .replace(/\S+/g, (word) => inCapitals(word));
+    .replace(/\S+/g, inCapitals);
 
 /** `N' GUESSAN`, `N?GUESSAN`, `N.GUESSAN` and `N GUESSAN` are all N'GUESSAN: before such letters N, M and D are no initials. */
 const elision =

@@ -10,10 +10,7 @@ const kept = new RegExp(`${blanks.source}|${beforeMonths.source}`, 'g');
  * may begin or end there, nor begin with `·` or `/`. A calculation stays whole.
  */
 export const frenchSpaces = (text: string): string =>
-  text
-    .replace(kept, '\u00A0')
-    .replaceAll('–\u00A0', () => heldDash)
-    .replace(suffix, '-\u2060');
+  text.replace(kept, '\u00A0').replaceAll('–\u00A0', heldDash).replace(suffix, '-\u2060');
 
 /** `-ger`, which a browser would part from its hyphen. */
 const suffix = /(?<=^|[\s\u00A0])-(?=\p{L})/gu;
