@@ -1,5 +1,5 @@
 import { makeDocument } from '../../src/documents/builder';
-import { parseBirthDate } from '../../src/core/birthDates';
+import { safeParse } from '../../src/core/safeParse';
 import { excelSerialDate, XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
 import { buildXlsxPackage } from '../../src/documents/xlsx/xlsxPackage';
 import { writeKindergartenDocx } from '../../src/features/kindergarten/documents/tableDocx';
@@ -138,7 +138,7 @@ function cellOf(text: string): { readonly value: string | number; readonly style
   if (/^-?(0|[1-9]\d{0,5})(,\d+)?$/.test(text))
     return { value: Number(text.replace(',', '.')), style: text.includes(',') ? 'average' : 'figure' };
   if (/^\d{1,3} %$/.test(text)) return { value: parseInt(text) / 100, style: 'share' };
-  const day = /^\d\d\/\d\d\/(19|2\d)\d\d$/.test(text) && parseBirthDate(text, '');
-  if (day) return { value: excelSerialDate(day), style: 'day' };
+  const day = /^\d\d\/\d\d\/(19|2\d)\d\d$/.test(text) ? text.split('/').toReversed().join('-') : '';
+  if (safeParse(day)) return { value: excelSerialDate(day), style: 'day' };
   return { value: text, style: 'typedText' };
 }

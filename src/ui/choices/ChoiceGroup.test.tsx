@@ -5,7 +5,7 @@ import { SegmentedChoice } from './SegmentedChoice';
 
 const options = ['CP1', 'CP2', 'CE1'].map((value) => ({ value, label: value }));
 
-test('one stop for the keyboard, from which the arrows choose; the selected option answers too', () => {
+test('one stop for the keyboard, from which the arrows lead on and choose nothing; the selected option answers too', () => {
   const chosen = vi.fn<(value: string) => void>();
   const { screen } = showInApplication(
     <SegmentedChoice label="Niveau" options={options} value="CP1" onChange={chosen} />,
@@ -15,7 +15,8 @@ test('one stop for the keyboard, from which the arrows choose; the selected opti
   expect(screen.getByRole('radio', { checked: true })).toBe(first);
   fireEvent.keyDown(first, { key: 'ArrowLeft' });
   expect(document.activeElement).toBe(last);
-  fireEvent.click(first);
+  expect(chosen).not.toHaveBeenCalled();
+  for (const choice of [last, first]) fireEvent.click(choice);
   expect(chosen.mock.calls).toEqual([['CE1'], ['CP1']]);
 });
 

@@ -27,7 +27,10 @@ interface ChoiceGroupProps<T> {
   children: (option: Option<T>, selected: boolean) => ReactNode;
 }
 
-/** The behaviour of every row of choices: one stop for the tabulator key, arrows move the choice. */
+/**
+ * The behaviour of every row of choices: one stop for the tabulator key, arrows lead on from there. They choose nothing: a
+ * choice may close its sheet, change the class or load a page.
+ */
 export function ChoiceGroup<T>(props: ChoiceGroupProps<T>) {
   const { options, value, onChange, role = 'radio' } = props;
   const chosen = options.findIndex((option) => option.value === value);
@@ -63,7 +66,5 @@ function moveByArrows(event: KeyboardEvent<HTMLElement>): void {
   event.preventDefault();
   const choices = [...event.currentTarget.querySelectorAll<HTMLElement>(':scope > button:not(:disabled)')];
   const from = choices.findIndex((choice) => choice === event.target);
-  const next = choices[(from + step + choices.length) % choices.length];
-  next?.focus();
-  next?.click();
+  choices[(from + step + choices.length) % choices.length]?.focus();
 }

@@ -13,22 +13,34 @@ interface MessageBarProps {
 
 export function MessageBar({ messages, atTop }: MessageBarProps) {
   const message = useNotifier(messages.current);
+  const offered = useNotifier(messages.offered);
   const place = useRef<HTMLDivElement>(null);
-  const isAtTop = atTop || message?.atTop === true;
-  const isAtFoot = message !== undefined && !isAtTop;
+  const isAtTop = atTop || message?.atTop === true || offered?.atTop === true;
+  const isAtFoot = (message ?? offered) !== undefined && !isAtTop;
   useLayoutEffect(() => (isAtFoot ? keepClear(place.current!) : undefined), [isAtFoot]);
   return (
     // Always there: a screen reader tells only what changes in it. An open dialog hides all else that is not `aria-live`.
     <div ref={place} role="status" aria-live="polite" className={css.place} data-top={isAtTop || undefined}>
       {message && (
         // It may lie over what is needed next: a touch puts it away.
-        <div key={message.text} className={css.message} onPointerDown={message.action ? undefined : messages.next}>
+        <div key={message.text} className={css.message} onPointerDown={messages.next}>
           <span>{frenchSpaces(message.text)}</span>
-          {message.action && (
-            <button type="button" className={`ink ${css.action}`} onClick={messages.act}>
-              {message.action.label}
-            </button>
-          )}
+        </div>
+      )}
+      {offered && (
+        <div
+          key="offered"
+          className={css.message}
+          data-offered
+          onFocus={() => messages.hold('focus', true)}
+          onBlur={() => messages.hold('focus', false)}
+          onPointerEnter={() => messages.hold('pointer', true)}
+          onPointerLeave={() => messages.hold('pointer', false)}
+        >
+          <span>{frenchSpaces(offered.text)}</span>
+          <button type="button" className={`ink ${css.action}`} onClick={messages.act}>
+            {offered.action!.label}
+          </button>
         </div>
       )}
     </div>

@@ -30,7 +30,7 @@ test('a message is shown for four seconds, or shorter where others wait; none is
   expect(await after(3999)).toBe('Plus justifiée');
 });
 
-test('« Annuler » takes back all that left a list meanwhile; a decision leaves once its message has gone', async () => {
+test('« Annuler » takes back all that left a list meanwhile, then what was done before', async () => {
   const clock = new SimulatedClock();
   const messages = new TimedMessages(clock);
   const done: string[] = [];
@@ -39,28 +39,50 @@ test('« Annuler » takes back all that left a list meanwhile; a decision leaves
       text: 'Ligne retirée.',
       action: { label: 'Annuler', run: () => done.push(line), several: (count) => `${count} lignes retirées.` },
     });
-  messages.show({ text: 'Rapport enregistré.' });
+  messages.show({ text: 'Photo supprimée.', action: { label: 'Annuler', run: () => done.push('photo') } });
   for (const line of ['un', 'deux', 'trois']) remove(line);
-  await clock.advance(1500);
-  expect(messages.current.value?.text).toBe('3 lignes retirées.');
+  messages.show({ text: 'Rapport enregistré.' });
+  expect([messages.current.value?.text, messages.offered.value?.text]).toEqual([
+    'Rapport enregistré.',
+    '3 lignes retirées.',
+  ]);
   await messages.act();
   expect(done).toEqual(['trois', 'deux', 'un']);
+  await messages.act();
+  expect([done.at(-1), messages.offered.value]).toEqual(['photo', undefined]);
+});
 
+test('a decision can be taken back for ten seconds, longer while it is reached for, and leaves then', async () => {
+  const clock = new SimulatedClock();
+  const messages = new TimedMessages(clock);
+  const done: string[] = [];
   const decide = (name: string) =>
     messages.show({
-      text: 'Semaine visée.',
+      text: `${name} visée.`,
       action: { label: 'Annuler', run: () => done.push(`non ${name}`), otherwise: () => done.push(name) },
     });
-  done.length = 0;
-  for (const name of ['CM1', 'CM2', 'CE1', 'CE2']) decide(name);
-  await clock.advance(1500);
+  for (const name of ['CM1', 'CM2', 'CE1']) decide(name);
   await messages.act();
-  expect(done).toEqual(['CM1', 'non CM2']);
-  messages.settle(); // the application is left
-  expect(done).toEqual(['CM1', 'non CM2', 'CE1', 'CE2']);
-
+  expect([done.splice(0), messages.offered.value?.text]).toEqual([['non CE1'], 'CM2 visée.']);
   messages.show({ text: 'Rapport enregistré.' });
+  await clock.advance(9999);
+  expect(done).toEqual([]);
+  await clock.advance(1);
+  expect([done.splice(0), messages.offered.value]).toEqual([['CM1', 'CM2'], undefined]);
+
   decide('CP1');
-  messages.settle();
-  expect([messages.current.value?.text, done.at(-1)]).toEqual(['Rapport enregistré.', 'CP1']);
+  messages.hold('focus', true);
+  messages.hold('pointer', true);
+  messages.hold('pointer', false);
+  await clock.advance(60_000);
+  expect(messages.offered.value?.text).toBe('CP1 visée.');
+  messages.hold('focus', false);
+  await clock.advance(2000);
+  expect(done).toEqual([]);
+  await clock.advance(1000);
+  expect(done.splice(0)).toEqual(['CP1']);
+
+  decide('CP2');
+  messages.settle(); // the application is left
+  expect([done, messages.offered.value]).toEqual([['CP2'], undefined]);
 });

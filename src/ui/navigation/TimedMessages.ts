@@ -22,16 +22,25 @@ export interface TimedMessage {
   readonly about?: string;
   /** What it is about stands at the foot of the screen. */
   readonly atTop?: boolean;
-  /** How long it is seen when no other waits: 4 unless told. */
+  /** How long it is seen when no other waits: 4 unless told. With an action it is never less than 10. */
   readonly seconds?: number;
   /** What it was put together from. */
   readonly parts?: readonly TimedMessage[];
 }
 const shownAtLeast = 1500;
+/** Who trembles, reads slowly or listens to the screen mistaps most, and has to get there. */
+const offeredAtLeast = 10_000;
+/** For a finger or a focus that has just left. */
+const afterLeaving = 3000;
 
-/** One message at a time, each seen: those that wait only shorten the one before them. */
+/**
+ * One message at a time, each seen: those that wait only shorten the one before them. What can still be done about
+ * something stands beside them, the last first, and ends for all of it together.
+ */
 export class TimedMessages {
   readonly current = new Notifier<TimedMessage | undefined>(undefined);
+  /** The last message with an action. */
+  readonly offered = new Notifier<TimedMessage | undefined>(undefined);
   /** How many lines have left a list: for a moment after each, a second tap is not meant for the next line. */
   readonly removals = new Notifier(0);
   /** Grows once the action of a message is done: what is seen behind it may no longer be so. */
@@ -40,20 +49,23 @@ export class TimedMessages {
   #waiting: TimedMessage[] = [];
   #shownAt = 0;
   #stopTimer = () => {};
+  #offers: TimedMessage[] = [];
+  #offeredAt = 0;
+  #stopOffer = () => {};
+  readonly #heldBy = new Set<'focus' | 'pointer'>();
 
   constructor(clock: Clock) {
     this.#clock = clock;
   }
 
   show(message: TimedMessage): void {
-    if (message.action?.several) this.removals.value++;
+    if (message.action) return this.#offer(message);
     const last = this.#waiting.at(-1) ?? this.current.value;
-    const joined = last && together(last, message);
-    if (joined || (message.about !== undefined && last?.about === message.about)) {
-      if (this.#waiting.pop()) return void this.#waiting.push(joined ?? message);
-      return this.#display(joined ?? message);
+    if (message.about !== undefined && last?.about === message.about) {
+      if (this.#waiting.pop()) return void this.#waiting.push(message);
+      return this.#display(message);
     }
-    if (last && last.text === message.text && !message.action && !last.action) {
+    if (last?.text === message.text) {
       if (this.#waiting.length === 0) this.#display(message);
       return;
     }
@@ -69,25 +81,29 @@ export class TimedMessages {
   }
 
   /** Ends the message that is shown. */
-  next = (): void => {
-    const gone = this.current.value;
-    this.#display(this.#waiting.shift());
-    void this.#run(gone?.action?.otherwise);
-  };
+  next = (): void => this.#display(this.#waiting.shift());
 
-  /** The action of the message that is shown was tapped. */
+  /** The action that is offered was tapped; the one before it can be taken back next. */
   act = async (): Promise<void> => {
-    const run = this.current.value?.action?.run;
-    this.#display(this.#waiting.shift());
-    await this.#run(run);
+    const done = this.#offers.pop();
+    if (this.#offers.length > 0) this.removals.value++;
+    this.#present();
+    await this.#run(done?.action?.run);
     this.acted.value++;
   };
 
-  /** The application is left: what could still be taken back holds now, also where its message only waits to be shown. */
+  /** What is offered stays as long as focus or finger is on it. */
+  hold = (by: 'focus' | 'pointer', isThere: boolean): void => {
+    if (isThere) this.#heldBy.add(by);
+    else if (this.#heldBy.delete(by)) this.#endOffers(afterLeaving);
+  };
+
+  /** The application is left: what could still be taken back holds now. */
   settle = (): void => {
-    const decisions = this.#waiting.filter(({ action }) => action?.otherwise);
-    this.#waiting = this.#waiting.filter((message) => !decisions.includes(message));
-    if (this.current.value?.action?.otherwise) this.next();
+    const decisions = this.#offers.filter(({ action }) => action?.otherwise);
+    if (decisions.length === 0) return;
+    this.#offers = this.#offers.filter((message) => !decisions.includes(message));
+    this.#present();
     for (const { action } of decisions) void this.#run(action!.otherwise);
   };
 
@@ -97,6 +113,38 @@ export class TimedMessages {
     } catch (failure) {
       this.show({ text: networkErrorMessage(failure) });
     }
+  }
+
+  #offer(message: TimedMessage): void {
+    if (message.action?.several) this.removals.value++;
+    const last = this.#offers.at(-1);
+    const joined = last && together(last, message);
+    if (joined) this.#offers.pop();
+    this.#offers.push(joined ?? message);
+    this.#present();
+  }
+
+  #present(): void {
+    this.#stopOffer();
+    const last = this.#offers.at(-1);
+    this.#offeredAt = this.#clock.now().getTime();
+    this.offered.value = last;
+    if (last) this.#endOffers(0);
+    else this.#heldBy.clear();
+  }
+
+  /** Once the last one was there long enough, at the soonest in so many milliseconds. */
+  #endOffers(soonest: number): void {
+    this.#stopOffer();
+    const time = Math.max(offeredAtLeast, (this.#offers.at(-1)?.seconds ?? 0) * 1000);
+    const left = this.#offeredAt + time - this.#clock.now().getTime();
+    this.#stopOffer = this.#clock.after(Math.max(soonest, left), () => {
+      if (this.#heldBy.size > 0) return;
+      const gone = this.#offers;
+      this.#offers = [];
+      this.#present();
+      for (const { action } of gone) void this.#run(action?.otherwise);
+    });
   }
 
   #hurry(): void {

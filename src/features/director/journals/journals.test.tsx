@@ -45,14 +45,14 @@ test('a week is visaed, another sent back with what is to be corrected', async (
   backend.trouble.once(answerLost, 'POST /directeur/journal/decider');
   await tap('Viser');
   await screen.findByText('1 à viser · 1 visé · 1 non soumis');
-  await phone.clock.advance(4000);
+  await phone.clock.advance(10_000);
   await screen.findByText('Semaine 3 de CM1 A : visa non envoyé. Pas de connexion au serveur.');
   await screen.findByRole('tab', { name: 'Journaux (1)', selected: true });
   await screen.findByText('1 à viser · 1 visé · 1 non soumis');
 
   await tap(/^CE1 A/);
   await tap('À revoir');
-  await phone.clock.advance(4000);
+  await phone.clock.advance(10_000);
   await tap('Envoyer');
   await screen.findByText("Écrivez d'abord votre texte.");
   fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });

@@ -38,7 +38,6 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
     navigator.messages.show({
       text: "Plan enregistré. La fiche de ce jour avait été retouchée : elle n'a pas été changée.",
       action: { label: 'Refaire la fiche', run: () => redoSheet(sessionId) },
-      seconds: 8,
     });
   };
   return {
