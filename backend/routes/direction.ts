@@ -1,11 +1,13 @@
 import * as v from 'valibot';
+import { committeeKinds } from '../../src/core/committees';
 import type { SendingAnswer, SendingsAnswer, SentDocumentAnswer } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import { formerReferences } from '../direction/receivedDocuments';
 import { receivingSchool, requireSharedNames } from '../direction/senders';
+import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, keyed, list, number, schoolYear, text } from '../http/shapes';
+import { file, keyed, list, noLongerThan, number, schoolYear, text } from '../http/shapes';
 
 const annee_scolaire = schoolYear;
 /** By which class it goes to a direction. Phones of the first version name none. */
@@ -14,15 +16,21 @@ const member = v.strictObject({
   ...{ fonction: text, categorie: text, nom: text, classe: text, contact: text },
   signature: v.optional(list(list(list(number)))),
 });
-/** The office of a committee, or the texts of a sheet: the director's phone draws what stands here. */
-const contenu = v.union([
-  v.strictObject({ membres: list(member) }),
-  v.pipe(
-    keyed(text),
-    v.check((texts) => !('membres' in texts), 'members expected'),
-  ),
-]);
-const kind = { type: v.picklist(sendingTypes), activite: text, annee_scolaire };
+/** The office of a committee, or the texts of a sheet: the director's phone draws what stands here, of all of them at once. */
+const contenu = v.pipe(
+  v.union([
+    v.strictObject({ membres: list(member, 60) }),
+    v.pipe(
+      keyed(text),
+      v.check((texts) => !('membres' in texts), 'members expected'),
+    ),
+  ]),
+  noLongerThan(1_000_000),
+);
+/** A teacher has one personnel sheet, and one office for each committee. */
+const kind = { type: v.picklist(sendingTypes), activite: v.picklist(['', ...committeeKinds]), annee_scolaire };
+/** Of one teacher, over the years: the director's list shows all of them. */
+const mostDocuments = 1000;
 
 /** What teachers send to the direction of their school: a new copy replaces the one before. */
 export const directionRoutes = [
@@ -51,6 +59,11 @@ export const directionRoutes = [
         .filter((key) => sentDocuments.get(key)?.etablissement_id === etablissement_id);
       const key = keyOf(body.reference);
       const before = [key, ...former].flatMap((one) => sentDocuments.get(one) ?? [])[0];
+      if (!before && sentDocuments.where((one) => one.account === call.account).length >= mostDocuments)
+        throw new Refusal(
+          `Vous avez déjà envoyé ${mostDocuments} documents à la direction : celui-ci n'a pas été envoyé.`,
+          'TROP_DE_DOCUMENTS',
+        );
       for (const one of former) sentDocuments.delete(one);
       sentDocuments.set(key, {
         ...{ id: before?.id ?? newOperationId(call.random), account: call.account, etablissement_id },
@@ -63,8 +76,11 @@ export const directionRoutes = [
     'POST /directeur/envoi',
     { body: { ...kind, classroom_id, contenu } },
     ({ body: { classroom_id: by, ...body }, ...call }): SendingAnswer => {
+      const isOffice = body.type === 'BUREAU';
+      if (isOffice === (body.activite === '') || isOffice !== 'membres' in body.contenu)
+        throw new Malformed(`${body.type} of « ${body.activite} » with another content`);
       const school = receivingSchool(call, { ...body, classroom_id: by });
-      if (body.type === 'BUREAU') requireSharedNames(call, school, body);
+      if (isOffice) requireSharedNames(call, school, body);
       const envoye_le = call.now().toISOString();
       const sent = { account: call.account, etablissement_id: school.id, ...body, envoye_le };
       call.data.sendings.set(sendingKey(call, body), sent);
