@@ -38,15 +38,17 @@ export function ProposalPhase() {
       return (
         <>
           <TransferProgress state={state} />
-          <ToDo
-            text={
-              !controller.installsPackages
-                ? "L'application enregistre ce qui est en cours, puis la nouvelle version démarre."
-                : isOlderAndroid(state.installation)
+          {controller.installsPackages ? (
+            <ToDo
+              text={
+                isOlderAndroid(state.installation)
                   ? 'Android va afficher une fenêtre : appuyez sur « INSTALLER ».'
                   : "Installation en cours. L'application va se fermer quelques secondes. Si elle ne revient pas seule, rouvrez-la."
-            }
-          />
+              }
+            />
+          ) : (
+            <p role="status">Enregistrement, puis démarrage de la nouvelle version…</p>
+          )}
         </>
       );
     case 'confirmation':
