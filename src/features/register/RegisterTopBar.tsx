@@ -31,7 +31,7 @@ export function RegisterTopBar({ schoolClass, view, shown, actions }: RegisterGi
   const subtitle = (label.includes(schoolYear) ? [label] : [label, schoolYear])
     .filter((part) => part.trim())
     .join(' · ')
-    .replace(schoolYear, schoolYear.replace('-', '\u2011')); // on one line
+    .replace(schoolYear, () => schoolYear.replace('-', '\u2011')); // on one line
   return (
     <header className={css.bar}>
       <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={route.back} />
