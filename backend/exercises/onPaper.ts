@@ -33,7 +33,9 @@ function heard(paper: Paper): Paper {
   if (isSpoken(paper)) return { ...paper, sujet: [['items', said]] };
   // whoever listens to more of them knows the figures
   const names = said.length > forms.length ? said.map((_, place) => `${place + 1}.`) : forms;
-  const answers = answersIn(paper.corrige).map((answer, place) => missingIn(block[1][place]!, answer).join(' '));
+  const answers = answersIn(paper.corrige).map((answer, place) =>
+    block[1][place]!.includes(gap) ? missingIn(block[1][place]!, answer).join(' ') : answer,
+  );
   const corrige = said.map((text, place) => `${names[place]} ${text} → ${answers[place]}`);
   // « la graine ou la plante ? » : nobody who listens can write that
   const isChoice = said.every((text) => text.includes(' ou '));
