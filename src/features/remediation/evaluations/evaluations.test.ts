@@ -5,6 +5,7 @@ import { openClassModule } from '../module/openModule';
 import { byPupil } from '../records/history';
 import {
   currentAserLevels,
+  lastAcquisition,
   lastChoices,
   pupilHistory,
   recordAserEvaluation,
@@ -140,7 +141,9 @@ test('a pupil of CP has the last state of each acquisition of the discipline', a
   const lineOf = await evaluationLines(cp.context, 'lecture_ecriture');
   expect(lineOf(small)).toBe(`Maîtrisé : 1 · ${ongoing!.libelle} : 1`);
   const ofAnother = await observe('CP-LE-03', 'maitrise');
+  await observe('CP-LE-02', ongoing!.code);
   await observe('CP-LE-03', 'non_observe', {}, cp, ofAnother.id);
+  expect(await lastAcquisition(cp.context, 'lecture_ecriture')).toBe('CP-LE-02');
   await observe('CP-LE-01', 'non_observe');
   expect(await followUp()).toBe('1 acquisition maîtrisée sur 2 observées');
   const history = byPupil(
@@ -149,6 +152,7 @@ test('a pupil of CP has the last state of each acquisition of the discipline', a
   expect(history(small).map(({ donnees }) => donnees)).toMatchObject([
     { elements_proposes: 5, elements_reussis: 0 },
     { elements_proposes: null, elements_reussis: null },
+    {},
     {},
     {},
     {},

@@ -133,9 +133,9 @@ export async function lastChoices(
   return { ...(phase && { phase }), ...(protocole_id && { protocole_id }) };
 }
 
-/** The acquisition that was observed last in the class. */
+/** The acquisition that was observed last in the class; a correction stands where the one stood that it corrects. */
 export const lastAcquisition = async (context: ModuleContext, discipline: string): Promise<string | undefined> =>
-  ofDiscipline(await listRecords(context, 'observation_cp'), discipline).at(-1)?.donnees.acquisition_id;
+  heldResults(ofDiscipline(await listRecords(context, 'observation_cp'), discipline)).at(-1)?.donnees.acquisition_id;
 
 /**
  * By acquisition, in the order in which they were first observed: the state that was observed last. « Non observé » says
