@@ -1,5 +1,8 @@
 import { CaseSensitive } from 'lucide';
+import { useState } from 'react';
 import { useApp } from '../../app';
+import { withoutPronoun } from '../../core/frenchWords';
+import { NoteBox } from '../../ui/cards/NoteBox';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
 import { Page } from '../../ui/pages/Page';
@@ -13,6 +16,9 @@ import { conjugation, type VerbGroup } from './conjugator';
 import { GroupPage } from './GroupPage';
 import { VerbPage } from './VerbPage';
 
+const plainVerbText =
+  "Le verbe est montré sans son pronom. Avec « se », ajoutez le pronom et prenez l'auxiliaire « être » : je me lave, je me suis lavé(e).";
+
 /** All forms of French verbs, without network. */
 export default function ConjugationScreen() {
   const app = useApp();
@@ -20,6 +26,9 @@ export default function ConjugationScreen() {
   const lists = useWordLists('conjugueur');
   const { text, word: verb, group, open, choose, back, ...shown } = useLookUp<VerbGroup>(lists);
   const query = verb ? '' : text.trim();
+  /** Typed with its pronoun, in the field or before this verb was opened. */
+  const [asked, setAsked] = useState('');
+  const isPronominal = withoutPronoun(asked) !== asked.trim().toLowerCase();
   const results = conjugator?.searchVerbs(query) ?? [];
   return (
     <Page
@@ -44,7 +53,10 @@ export default function ConjugationScreen() {
             <div className={css.search}>
               <SearchField
                 value={text}
-                onChange={shown.type}
+                onChange={(typed) => {
+                  setAsked(typed);
+                  shown.type(typed);
+                }}
                 hint="Verbe à l'infinitif…"
                 found={() => (verb ? undefined : results.length)}
                 onSubmit={() => results[0] && open(results[0])}
@@ -58,13 +70,19 @@ export default function ConjugationScreen() {
       {!conjugator ? (
         <LoadingOrErrorPanel message={failure && 'Impossible de charger les données de conjugaison.'} onRetry={retry} />
       ) : query ? (
-        <WordRows
-          words={results}
-          onOpen={open}
-          nothing={`Aucun verbe trouvé pour « ${query} ». Tapez son infinitif, par exemple « finir ».`}
-        />
+        <>
+          {isPronominal && results.length > 0 && <NoteBox text={plainVerbText} />}
+          <WordRows
+            words={results}
+            onOpen={open}
+            nothing={`Aucun verbe trouvé pour « ${query} ». ${isPronominal ? "Les verbes qui n'existent qu'avec « se » ne sont pas dans le conjugueur." : 'Tapez son infinitif, par exemple « finir ».'}`}
+          />
+        </>
       ) : verb ? (
-        <VerbPage key={verb} verb={verb} conjugator={conjugator} />
+        <>
+          {isPronominal && <NoteBox text={plainVerbText} />}
+          <VerbPage key={verb} verb={verb} conjugator={conjugator} />
+        </>
       ) : group ? (
         <GroupPage group={group} conjugator={conjugator} onOpen={open} onClose={() => choose(undefined)} />
       ) : (

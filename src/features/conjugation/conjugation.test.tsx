@@ -40,6 +40,11 @@ test('a verb is found and its tenses copied, with the auxiliary that was chosen'
 
   fireEvent.change(field, { target: { value: 'mangeons' } });
   screen.getByText(/^Aucun verbe trouvé pour « mangeons »/);
+  fireEvent.change(field, { target: { value: 'se souvenir' } });
+  screen.getByText(/^Aucun verbe trouvé pour « se souvenir ». Les verbes qui n'existent qu'avec « se »/);
+  fireEvent.change(field, { target: { value: 'se laver' } });
+  fireEvent.keyDown(field, { key: 'Enter' });
+  screen.getByText(/^Le verbe est montré sans son pronom/);
   fireEvent.change(field, { target: { value: '' } });
   await screen.findByText('Verbe du jour');
 });
