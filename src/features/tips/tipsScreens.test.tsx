@@ -61,7 +61,7 @@ test('the card of the welcome screen folds to one line', async () => {
 
 test('what is new is told once, however it is left', async () => {
   const { app, phone } = await welcome({ firstUse: true });
-  await screen.findByRole('heading', { name: 'Bienvenue dans Le Marelune' });
+  await screen.findByRole('heading', { name: /^Bienvenue dans Le/ });
   const seen = () => phone.preferences.getFlag('bienvenue_vue_2_0');
   expect(seen()).toBeUndefined();
   phone.back();

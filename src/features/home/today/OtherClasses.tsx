@@ -13,6 +13,7 @@ import {
   useMissingYear,
   type ClassEntry,
 } from '../../schools';
+import css from './TodayClassCard.module.css';
 import { TodayTile } from './TodayTile';
 import { useCallOfDay } from './useCallOfDay';
 
@@ -38,9 +39,13 @@ export function OtherClasses({ active, today }: { active: ActiveClass; today: Da
           testId="aujourdhui_nouvelle_annee"
         />
       )}
-      {others.slice(0, shownAtMost).map((entry) => (
-        <CallToMake key={entry.record.classroom_id} entry={entry} today={today} />
-      ))}
+      {others.length > 0 && (
+        <div className={css.tiles}>
+          {others.slice(0, shownAtMost).map((entry) => (
+            <CallToMake key={entry.record.classroom_id} entry={entry} today={today} />
+          ))}
+        </div>
+      )}
     </>
   );
 }

@@ -25,7 +25,7 @@ export const firstPage = (hasClass: boolean): WelcomePage =>
     : {
         icon: Sparkles,
         tint: 'miel',
-        title: 'Bienvenue dans Le Marelune',
+        title: 'Bienvenue dans Le\u00a0Marelune',
         text: "Listes, notes, bulletins, appel, fiches de leçon : tout part de votre classe. Commencez par la créer, puis ajoutez vos élèves. Rien ne se perd sans réseau : tout est d'abord gardé sur ce téléphone.",
         action: { label: 'Créer ma classe', to: routes.classes },
       };
