@@ -74,7 +74,7 @@ export function readLesson(name: string, level: string): ReadLesson {
   const isWithout =
     (kind === 'lecon' && named.length === 0) ||
     // The guides have no support in mathematics for the CP2.
-    (kind === 'remediation' && level === 'CP2' && named.every(({ discipline }) => discipline === 'Mathematiques'));
+    (kind === 'remediation' && level === 'CP2' && named[0]?.discipline === 'Mathematiques');
   return { subjects: named, sheet: isWithout ? undefined : kind, isPause };
 }
 

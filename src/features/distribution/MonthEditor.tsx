@@ -2,7 +2,7 @@ import { useCallback, useMemo, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
-import { keyInYear } from '../../core/schoolYears';
+import { isYearOver, keyInYear } from '../../core/schoolYears';
 import { BegunWork } from '../../data/begunWork';
 import { askToDropTexts } from '../../ui/askToLeave';
 import { useLeaveGuard, useRoute } from '../../ui/navigator';
@@ -46,7 +46,8 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   const today = app.platform.clock.today();
   const propose = (month: SchoolMonth, weekCount?: number): Distribution => {
     const schoolYear = yearOfMonth(month, schoolClass.schoolYear, today);
-    const year = app.service(schoolCalendar).ofYear(schoolYear);
+    // A class of a year that is over plans for one that it doesn't know.
+    const year = isYearOver(schoolYear, today) ? undefined : app.service(schoolCalendar).ofYear(schoolYear);
     const lastWeek = app.service(plannedWeeks).last('repartition', { level, schoolYear }) ?? 0;
     return distributionOf(month, { programme, year, lastWeek }, weekCount);
   };

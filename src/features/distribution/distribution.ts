@@ -3,7 +3,7 @@ import type { Day } from '../../core/clock';
 import { addDays, formatShortDate, twoDigits } from '../../core/days';
 import { schoolMonths as monthsOfCompositions } from '../../core/evaluations';
 import { counted } from '../../core/numbers';
-import { daysOfSchoolYear, schoolYearOf, yearsLater, type SchoolYear } from '../../core/schoolYears';
+import { yearOfPlannedMonth, type SchoolYear } from '../../core/schoolYears';
 import { mapIn, mapsIn, numberIn, textOf, type JsonMap } from '../../data/json';
 import type { DayRange } from '../../ui/dates/pickers';
 import { classWeekAfter, classWeeksOfMonth, type SchoolYearCalendar } from '../calendar';
@@ -18,13 +18,8 @@ const numberOf = (month: SchoolMonth): number => ((schoolMonths.indexOf(month) +
 export const schoolMonthOf = (month: number): SchoolMonth =>
   schoolMonths.find((name) => numberOf(name) === month) ?? 'Septembre';
 
-/** In July and August, September is that of the next school year, also for who has no class of that year yet. */
-export function yearOfMonth(month: SchoolMonth, ofClass: string, today: Day): SchoolYear {
-  const year = schoolYearOf(ofClass);
-  const { last } = daysOfSchoolYear(year);
-  const isSummer = `${last.slice(0, 4)}-07-01` <= today && today <= last;
-  return month === 'Septembre' && isSummer ? yearsLater(year, 1) : year;
-}
+export const yearOfMonth = (month: SchoolMonth, ofClass: string, today: Day): SchoolYear =>
+  yearOfPlannedMonth(numberOf(month), ofClass, today);
 
 /** As many columns as a document has room for. */
 export const mostColumns = 5;

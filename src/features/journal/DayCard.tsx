@@ -19,7 +19,8 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
   const [open, setOpen] = useState(false);
   const { template, columns, texts } = draft;
   const date = journalDayDate(draft, day);
-  const filled = filledCells(draft, day);
+  const { name, closed } = template.days[day]!;
+  const filled = closed ? 0 : filledCells(draft, day);
   const tint = dayTints[day % dayTints.length]!;
   return (
     <SurfaceCard padding={0}>
@@ -35,9 +36,10 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
             <AccentIconTile icon={CalendarCheck} tint={tint} size={38} />
             <span className={css.texts}>
               <span className={css.name}>
-                {template.days[day]!.name}
+                {name}
                 {date && `  ·  ${formatShortDate(date)}`}
               </span>
+              {closed && <AccentChip text={closed} tint={tint} />}
               {filled > 0 && <AccentChip text={counted(filled, 'séance')} tint={tint} />}
             </span>
             <AppIcon icon={open ? ChevronUp : ChevronDown} size={22} colour="var(--text-muted)" />

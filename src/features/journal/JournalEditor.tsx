@@ -16,7 +16,6 @@ import { EmptyState } from '../../ui/states/EmptyState';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { useBegunWork } from '../../ui/useBegunWork';
-import { mondayOfClassWeek, schoolCalendar } from '../calendar';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
 import { MissingDirection } from './direction/MissingDirection';
@@ -52,13 +51,7 @@ interface JournalEditorProps {
 export function JournalEditor({ header, schoolClass, level, journal, first, begun }: JournalEditorProps) {
   const app = useApp();
   const route = useRoute();
-  const mondayOf = (week: number) => {
-    const year = app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
-    return year && mondayOfClassWeek(year, week);
-  };
-  const [draft, setDraft] = useState(
-    () => first && resumeDraft(draftOf(first, journal.columns, mondayOf(first.week)), begun.read()),
-  );
+  const [draft, setDraft] = useState(() => first && resumeDraft(draftOf(first, journal.columns), begun.read()));
   const [isResumed] = useState(() => !!draft && hasOwnTexts(draft));
   const [busy, setBusy] = useState(false);
   /** As they were last printed or sent. */
@@ -83,8 +76,8 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
   const openWeek = async (week: number) => {
     if (week === asked.current || (unsaved && !(await askToDropTexts(app.navigator)))) return;
     asked.current = week;
-    const template = await proposedWeek(app, journal, { ...schoolClass, level }, week);
-    if (template && week === asked.current) setDraft(draftOf(template, journal.columns, mondayOf(week)));
+    const template = await proposedWeek(app, journal, { schoolClass, level }, week);
+    if (template && week === asked.current) setDraft(draftOf(template, journal.columns));
   };
   // The remediation that was noted on another phone comes a moment later.
   useEffect(() => {

@@ -2,7 +2,7 @@ import { useApp, type App } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { BegunWork } from '../../data/begunWork';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
-import { keyInYear } from '../../core/schoolYears';
+import { keyInYear, yearToPrepare } from '../../core/schoolYears';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
@@ -47,13 +47,14 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
     const journal = await app.service(journalTemplates).ofLevel(level);
     const begun = await begunJournal(app, schoolClass, level);
     const begunWeek = begun.read()?.['semaine'];
-    const last = app.service(plannedWeeks).last('journal', { ...schoolClass, level });
-    const year = app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
+    const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
+    const last = app.service(plannedWeeks).last('journal', { level, schoolYear });
+    const year = app.service(schoolCalendar).ofYear(schoolYear);
     const now = year && classWeekToPlan(year, app.platform.clock.now());
     const week =
       journal.weeks.find(({ week }) => week === begunWeek)?.week ??
       defaultJournalWeek(journal.weeks, last, now?.number);
-    const first = await proposedWeek(app, journal, { ...schoolClass, level }, week);
+    const first = await proposedWeek(app, journal, { schoolClass, level }, week);
     return { journal, begun, first };
   });
   if (value) return <JournalEditor {...{ header, schoolClass, level }} {...value} />;

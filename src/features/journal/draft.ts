@@ -27,15 +27,14 @@ export interface JournalDraft {
 export const cellKey = (day: number, column: string): string => `${day}|${column}`;
 const mondayKey = 'lundi';
 
-/** `monday`: as the school calendar has it. */
-export function draftOf(template: JournalTemplate, columns: readonly JournalColumn[], monday?: Day): JournalDraft {
+export function draftOf(template: JournalTemplate, columns: readonly JournalColumn[]): JournalDraft {
   const filled = linesByCell(template.days.map(({ cells }) => cells), columns); // prettier-ignore
   return {
     template,
     columns,
     filled,
     texts: textsOf(filled),
-    monday,
+    monday: template.monday,
     changed: new Set(),
   };
 }

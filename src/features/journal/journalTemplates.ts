@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import type { App } from '../../app';
+import type { Day } from '../../core/clock';
 import type { PrimaryLevel } from '../../core/levels';
 import type { JournalCells, JournalColumn, JournalDay } from './journalWeek';
 
@@ -9,6 +10,8 @@ export interface ProgrammeWeek {
 }
 /** What the programme foresees for a week of class, before the teacher corrects it. */
 export interface JournalTemplate extends ProgrammeWeek {
+  /** As the school calendar has it. */
+  readonly monday?: Day | undefined;
   readonly days: readonly JournalDay[];
 }
 export interface LevelJournal {

@@ -17,6 +17,8 @@ export interface JournalDay {
   /** `Lundi` */
   readonly name: string;
   readonly cells: JournalCells;
+  /** Why there is no class: « Congés de Toussaint ». */
+  readonly closed?: string;
 }
 /** A week as the teacher leaves it: what is printed and what the direction receives. */
 export interface JournalWeekDocument {

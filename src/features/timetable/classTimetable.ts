@@ -2,7 +2,7 @@ import { dayOf, type Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import { isKindergartenLevel } from '../../core/levels';
 import { readLesson, type ReadLesson } from '../../data/timetableLessons';
-import { classWeekOf, type ClassDays, type SchoolYearCalendar } from '../calendar';
+import { classWeekOf, type ClassDays, type DayOff, type SchoolYearCalendar } from '../calendar';
 import { activitiesOn, minutesOf, timetableOfWeek, type Timetable } from './timetable';
 
 /** What a class does at a time of a day. */
@@ -55,6 +55,9 @@ export class ClassTimetable {
     // In the kindergarten the day is also made of welcomes, stories and rest.
     return isKindergartenLevel(grid.niveau) ? lessons.filter(({ subjects }) => subjects.length > 0) : lessons;
   }
+
+  /** Why there is no class on a day. */
+  closedBy = (date: Day): DayOff | undefined => this.days.closedBy(date);
 
   /** Nothing on a day without class. */
   on = (date: Day): readonly ClassLesson[] => (this.days.closedBy(date) ? [] : this.plannedOn(date));

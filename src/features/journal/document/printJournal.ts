@@ -2,6 +2,7 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { twoDigits } from '../../../core/days';
 import type { PrimaryLevel } from '../../../core/levels';
+import { yearToPrepare } from '../../../core/schoolYears';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../../documents';
 import { plannedWeeks } from '../../programme';
@@ -40,7 +41,8 @@ export async function printJournal(
         format === 'pdf'
           ? await app.documents.build('journalPdf', { week, visa: visaTextIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
-      void app.service(plannedWeeks).keep('journal', { ...schoolClass, level }, week.week);
+      const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
+      void app.service(plannedWeeks).keep('journal', { level, schoolYear }, week.week);
       return bytes;
     },
   });
