@@ -16,7 +16,7 @@ export async function loadTimetableContext(app: App, context: ModuleContext): Pr
 /** All of it but what the class itself has stored. */
 export async function loadLessons(
   app: App,
-  { level, path, schoolYear, place }: ModuleContext,
+  { level, schoolYear, place }: ModuleContext,
 ): Promise<Omit<TimetableContext, 'schoolReturn'>> {
   const service = app.service(timetables);
   const official = await service.loadOfficialTimetables(level);
@@ -25,7 +25,7 @@ export async function loadLessons(
     ? { first: calendar.rentree, last: schoolYearEnd(calendar) }
     : daysOfSchoolYear(schoolYearOf(schoolYear));
   const ofClass = await app.service(classDays).read({ classId: place.classroom_id, schoolYear });
-  return { path, timetables: official.map((grid) => service.own(grid) ?? grid), calendar, classDays: ofClass, days };
+  return { timetables: official.map((grid) => service.own(grid) ?? grid), calendar, classDays: ofClass, days };
 }
 
 /** A class of 2027 did not come back to school in 2026: that day was once proposed, and its weeks would begin at 53. */

@@ -6,6 +6,7 @@ import { textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
 import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
+import { readLesson } from '../../../data/timetableLessons';
 import { safeParse } from '../../../core/safeParse';
 import { schoolCalendar } from '../../calendar';
 import { remediationGuide } from '../guides/loadPnapasGuide';
@@ -50,7 +51,8 @@ export async function addRemediationSessions<Plan extends JournalWeek>(
     const titles = await Promise.all(held.map((session) => titleOf(app, store, session)));
     const module = remediationPathOfLevel(level) === 'soutien_cp' ? 'Soutien PNAPAS' : 'Remédiation PNAPAS';
     return held.reduce(
-      (filled, session, index) => withSession(filled, session, [module, titles[index]].filter(Boolean).join(' – ')),
+      (filled, session, index) =>
+        withSession(filled, session, [module, titles[index]].filter(Boolean).join(' – '), level),
       plan,
     );
   } catch (failure) {
@@ -75,10 +77,13 @@ async function titleOf(
   return (textOf(sheet?.donnees['titre']) ?? '').trim().replace(/^SOUTIEN PNAPAS – /, '');
 }
 
-const forRemediation = /remédiation|soutien|renforcement|récupération/i;
-
 /** In the line that the journal keeps free for it, or in one of its own. */
-function withSession<Plan extends JournalWeek>(plan: Plan, { donnees }: SessionRecord, text: string): Plan {
+function withSession<Plan extends JournalWeek>(
+  plan: Plan,
+  { donnees }: SessionRecord,
+  text: string,
+  level: string,
+): Plan {
   if (!safeParse(donnees.date ?? '')) return plan;
   const name = weekdayNames[weekday(donnees.date!) - 1];
   const mathematics = donnees.discipline === 'mathematiques';
@@ -86,7 +91,9 @@ function withSession<Plan extends JournalWeek>(plan: Plan, { donnees }: SessionR
   const place = plan.days.findIndex((day) => day.name === name);
   const lines = plan.days[place]?.cells[column] ?? [];
   if (place < 0 || lines.some((line) => line.text === text)) return plan;
-  const free = lines.findIndex((line) => forRemediation.test(line.label) && !line.text.trim());
+  const free = lines.findIndex(
+    ({ label, text: own }) => readLesson(label, level).sheet === 'remediation' && !own.trim(),
+  );
   const filled =
     free < 0
       ? [...lines, { label: mathematics ? 'Mathématiques' : 'Lecture', text }]

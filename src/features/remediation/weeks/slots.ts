@@ -1,14 +1,15 @@
 import type { Day } from '../../../core/clock';
 import { addDays, daysBetween, mondayOf } from '../../../core/days';
+import { isPreparatoryLevel } from '../../../core/levels';
 import { classWeekNumber, type ClassDays, type SchoolYearCalendar } from '../../calendar';
+import { readLesson } from '../../../data/timetableLessons';
 import { isSection, timetableOfWeek, weekdayToDayKey, type Timetable } from '../../timetable';
-import type { Discipline, RemediationPath } from '../module/paths';
+import type { Discipline } from '../module/paths';
 import type { SessionRecord } from '../records/sessions';
 import { momentOf } from './momentOf';
 
 /** What tells when a class has remediation. */
 export interface TimetableContext {
-  readonly path: RemediationPath;
   /** One for the whole year, or one for each part of it. */
   readonly timetables: readonly Timetable[];
   readonly calendar: SchoolYearCalendar | undefined;
@@ -52,7 +53,7 @@ export function remediationSlots(model: TimetableContext, from: Day, to: Day): r
     for (const line of timetable?.jours[dayName] ?? []) {
       if (isSection(line)) continue;
       const { debut: startTime, fin: endTime, activite: subjectLabel } = line;
-      const discipline = slotDiscipline(model.path, subjectLabel);
+      const discipline = slotDiscipline(subjectLabel, timetable!.niveau);
       if (!discipline) continue;
       const slot = { date, startTime, endTime, discipline, subjectLabel, weekNumber };
       slots.set(slotKey(slot), slot);
@@ -82,16 +83,12 @@ export const schoolWeekOf = (
 export const timetableForDate = (model: TimetableContext, date: Day): Timetable | undefined =>
   timetableOfWeek(model.timetables, moduleWeekNumber(model, date));
 
-const disciplineOfLabel: Readonly<Record<RemediationPath, readonly (readonly [RegExp, Discipline | 'partage'])[]>> = {
-  remediation_ce_cm: [
-    [/^Lecture \(Remédiation\)$/, 'lecture'],
-    [/^Mathématiques \(Remédiation\)$/, 'mathematiques'],
-    [/^Remédiation \(Lecture\/Mathématiques\)$/, 'partage'],
-  ],
-  soutien_cp: [
-    [/^(Lecture|Pré-lecture) \(Activités de soutien\)$/, 'lecture_ecriture'],
-    [/^Mathématiques \((Renforcement|Récupération séance ?\d)\)$/, 'mathematiques'],
-  ],
-};
-const slotDiscipline = (path: RemediationPath, subjectLabel: string): Discipline | 'partage' | undefined =>
-  disciplineOfLabel[path].find(([label]) => label.test(subjectLabel.trim()))?.[1];
+/** Nothing for a lesson that is not for remediation. */
+function slotDiscipline(subjectLabel: string, level: string): Discipline | 'partage' | undefined {
+  const { subjects, sheet } = readLesson(subjectLabel, level);
+  if (sheet !== 'remediation') return undefined;
+  const [subject] = subjects;
+  if (subjects.length === 1 && subject!.discipline === 'Mathematiques') return 'mathematiques';
+  if (isPreparatoryLevel(level)) return 'lecture_ecriture';
+  return subjects.length === 1 ? 'lecture' : 'partage';
+}

@@ -14,7 +14,7 @@ import { addRemediationSessions } from './sessionsInJournal';
 const calendar = defaultCalendar['2026-2027'];
 const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: null, jours: {} });
 const model = (given: Partial<TimetableContext>): TimetableContext => ({
-  ...{ path: 'soutien_cp', timetables: [], calendar, schoolReturn: undefined, ...given },
+  ...{ timetables: [], calendar, schoolReturn: undefined, ...given },
   days: { first: '2026-09-14', last: '2027-07-29' },
   classDays: { closedBy: () => undefined },
 });
