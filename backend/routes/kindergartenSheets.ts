@@ -23,6 +23,7 @@ export const kindergartenSheetRoutes = [
         device_id: deviceId,
         choix,
         champs_entete: v.strictObject({ Date: text, NumeroFiche: text, Duree: text, Semaine: text }),
+        ...{ creneau: v.optional(text), heure: v.optional(text) },
         texte: v.optional(v.pipe(integer, v.minValue(1))),
         school_id: text,
         classroom_id: text,
@@ -42,7 +43,8 @@ export const kindergartenSheetRoutes = [
           record.classroom_id === classroom_id &&
           JSON.stringify(contenu) === written,
       );
-      const { contenu, record } = known ?? addSheet(work, content, { classroom_id, checked: true });
+      const { contenu, record } =
+        known ?? addSheet(work, content, { classroom_id, checked: true, creneau: body.creneau, heure: body.heure });
       const { fiche_id, date_generation } = record;
       return Response.json({ status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation } });
     },

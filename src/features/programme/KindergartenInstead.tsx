@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { routes } from '../../routes';
 import { Page } from '../../ui/pages/Page';
@@ -5,10 +6,11 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 
-interface KindergartenInsteadProps {
+type KindergartenGiven = ComponentProps<Awaited<ReturnType<typeof routes.kindergarten.load>>>;
+
+interface KindergartenInsteadProps extends Pick<KindergartenGiven, 'discipline' | 'taughtIn'> {
   schoolClass: ActiveClass | undefined;
   tab: 'programme' | 'preparer' | 'organiser';
-  discipline?: string | undefined;
 }
 
 /** The kindergarten plans its year in its own module, whose screen stands in for that of the primary school. */

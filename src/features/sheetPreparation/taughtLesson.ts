@@ -13,42 +13,47 @@ interface Known {
   readonly sheets: readonly ListedSheet[];
   readonly now: Date;
 }
+interface Wanted {
+  readonly subject: Subject;
+  readonly kind?: LessonSheetKind | undefined;
+  /** The lesson that the teacher came from. */
+  readonly from?: ClassLesson | undefined;
+  /** One of this day, and no other. */
+  readonly day?: Day | undefined;
+}
 
 /** Classes go on within so many days, from the first of August on. */
 const ahead = 60;
 
-/**
- * The lesson of the timetable in which the class is taught what is chosen on the form: the one that the teacher came from,
- * else the next one that has no sheet yet; on a day that was typed, the one of that day.
- */
-export function taughtLesson(
-  state: SheetFormState,
+/** The lesson that the teacher came from, if it is one of this subject; else the next one that has no sheet yet. */
+export function lessonWithoutSheet(
   { schoolClass, timetable, sheets, now }: Known,
-  from?: ClassLesson,
+  { subject, kind = 'lecon', from, day }: Wanted,
 ): ClassLesson | undefined {
-  const { choices, header } = state;
-  const subject = subjectOf(state);
-  if (!subject) return from;
   const hasSheet = (lesson: ClassLesson) => {
     const ofDay = timetable.on(lesson.date);
     const place = ofDay.find((one) => lessonOfDay('', one) === lessonOfDay('', lesson));
     return !!place && (sheetsOfLessons(ofDay, sheets, schoolClass, now).get(place)?.length ?? 0) > 0;
   };
-  const firstOf = (lessons: Iterable<ClassLesson>, kind: LessonSheetKind) => {
-    let taken: ClassLesson | undefined;
-    for (const lesson of lessons)
-      if (teaches(lesson, subject, kind)) {
-        if (!hasSheet(lesson)) return lesson;
-        taken ??= lesson;
-      }
-    return taken;
-  };
-  const kind = sheetTypeOf(choices) ?? 'lecon';
-  const day: Day | undefined = header.date.own ? header.date.text : undefined;
-  const find = (wanted: LessonSheetKind) => firstOf(day ? timetable.on(day) : timetable.from(now, ahead), wanted);
   if (from && !day && teaches(from, subject, kind) && !hasSheet(from)) return from;
+  let taken: ClassLesson | undefined;
+  for (const lesson of day ? timetable.on(day) : timetable.from(now, ahead))
+    if (teaches(lesson, subject, kind)) {
+      if (!hasSheet(lesson)) return lesson;
+      taken ??= lesson;
+    }
+  return taken;
+}
+
+/** The lesson of the timetable in which the class is taught what is chosen on the form. */
+export function taughtLesson(state: SheetFormState, known: Known, from?: ClassLesson): ClassLesson | undefined {
+  const { choices, header } = state;
+  const subject = subjectOf(state);
+  if (!subject) return from;
+  const kind = sheetTypeOf(choices);
+  const wanted = { subject, from, day: header.date.own ? header.date.text : undefined };
   // Some timetables have no lessons for exercises: they are done in those of the subject.
-  return find(kind) ?? (kind === 'lecon' ? undefined : find('lecon'));
+  return (kind && lessonWithoutSheet(known, { ...wanted, kind })) ?? lessonWithoutSheet(known, wanted);
 }
 
 /** As closely as the choices tell it: a lesson of the programme is one of grammar or of conjugation. */

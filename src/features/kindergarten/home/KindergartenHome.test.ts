@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
 import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
@@ -7,9 +7,12 @@ import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import { classHub } from '../../schools';
 import { begunSheet } from '../preparing/begunSheet';
-import { sheetCopies } from '../../sheetCopies';
 import { keepObservations } from '../observations/keepObservations';
 import { visibleObservations } from '../observations/observation';
+import { chooseSession, prepareKindergartenSheet } from '../preparing/prepareKindergartenSheet';
+import { sheetCopies, sheetList } from '../../sheetCopies';
+import type { SheetSource } from '../../sheets';
+import { readClassTimetable } from '../../timetable';
 import { KindergartenHome } from './KindergartenHome';
 
 async function openHome(discipline = 'MATH') {
@@ -157,4 +160,31 @@ test('the sheets of the class are those that the backend keeps for it', async ()
   phone.offline = true;
   await home.loadSheets();
   expect(home.state.value).toMatchObject({ serverSheets: undefined, sheetsFailed: true });
+});
+
+test('a sheet is for the lesson that the teacher came from, else for the next one that has none', async () => {
+  const { app, backend, schoolClass } = await phoneWithClass({ level: 'GS' });
+  const timetable = await readClassTimetable(app, schoolClass);
+  const taughtIn = timetable.on('2026-10-06').find(({ name }) => name === 'Français : poésie et comptine');
+  const prepare = async (opened: object, session = 'GS-FR-L01-S01') => {
+    const home = new KindergartenHome(app, { discipline: 'Francais', ...opened }, () => true);
+    await home.load();
+    chooseSession(home, session);
+    await expect.poll(() => home.state.value.sheet.taughtIn).toBeDefined();
+    await prepareKindergartenSheet(home);
+  };
+  vi.spyOn(app.navigator, 'open').mockImplementation(async (_, given) => {
+    await (given as unknown as { source: SheetSource }).source.load({});
+    await app.service(sheetList).load();
+    return undefined as never;
+  });
+  await prepare({ taughtIn });
+  await prepare({});
+  await prepare({}, 'GS-FR-L01-S02');
+  const made = backend.data.sheets.where(() => true).map(({ record: { date, creneau } }) => `${date} ${creneau}`);
+  expect(made).toEqual([
+    '06/10/26 Français : poésie et comptine',
+    '05/10/26 Français : expression orale',
+    '05/10/26 Français : pré-lecture',
+  ]);
 });

@@ -21,6 +21,7 @@ import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import { activeClass, classHub, findClassEntryById, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
+import type { ClassLesson } from '../../timetable';
 import { resumedSheet } from '../preparing/begunSheet';
 import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
@@ -89,6 +90,8 @@ export class KindergartenHome {
       readonly tab?: KindergartenTab;
       /** By its name or its code; without it, the one that was chosen last. */
       readonly discipline?: string | undefined;
+      /** The lesson of the timetable that a sheet is prepared for. */
+      readonly taughtIn?: ClassLesson | undefined;
     },
     /** Whether its screen is still open: nothing is asked or shown after it. */
     readonly isShown: () => boolean,
@@ -111,6 +114,10 @@ export class KindergartenHome {
     });
     this.begun = new BegunWork(app.platform, 'preparation_maternelle_commencee');
     this.#begunBefore = this.begun.read();
+  }
+
+  get taughtIn(): ClassLesson | undefined {
+    return this.opened.taughtIn;
   }
 
   /** `section`: shown even where the teacher has no class of it. */

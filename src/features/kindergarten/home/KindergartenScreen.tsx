@@ -14,6 +14,7 @@ import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { ProgrammeDocuments } from '../reading/ProgrammeDocuments';
 import { PendingSendsButton } from '../sending/PendingSendsButton';
+import type { ClassLesson } from '../../timetable';
 import { HomeFilters } from './HomeFilters';
 import { KindergartenHome } from './KindergartenHome';
 import css from './KindergartenScreen.module.css';
@@ -23,6 +24,7 @@ interface KindergartenScreenProps extends ForClass {
   section?: KindergartenLevel;
   tab?: KindergartenTab;
   discipline?: string | undefined;
+  taughtIn?: ClassLesson | undefined;
 }
 
 /** A kindergarten class: what it learns, and how each pupil does, without marks. */

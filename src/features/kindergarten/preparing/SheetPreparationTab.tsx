@@ -84,7 +84,11 @@ export function SheetPreparationTab({ home, state }: TabProps) {
                   onChange={(week) => change({ week })}
                   testId="semaine_fiche"
                 />
-                <DayField today={home.today} value={sheet.date} onChange={(date) => change({ date })} />
+                <DayField
+                  today={home.today}
+                  value={sheet.date}
+                  onChange={(date) => change({ date, ownDate: true, taughtIn: undefined })}
+                />
               </div>
             </div>
           </SurfaceCard>

@@ -3,10 +3,12 @@ import { RuleError } from '../../../core/errors';
 import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { teacherProfile } from '../../../data/teacherProfile';
+import { sheetList } from '../../sheetCopies';
 import { receiveSheet } from '../../sheetPreparation';
 import type { SheetSource } from '../../sheets';
 import type { HomeState, KindergartenHome } from '../home/KindergartenHome';
 import { dayText } from '../recordTexts';
+import { proposeLesson } from './proposeLesson';
 import { deriveSessionDefaults, suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
 
 export const changeSheet = (home: KindergartenHome, changes: Partial<SheetChoice>): void =>
@@ -30,6 +32,7 @@ export function chooseSession(home: KindergartenHome, sessionId: string): void {
       number: sheet.number?.trim() ? sheet.number : undefined,
     },
   });
+  proposeLesson(home).catch((failure: unknown) => console.warn(failure)); // the day can be chosen all the same
 }
 
 /** Asks the backend for the sheet and shows it; ready for the next session once the teacher comes back. */
@@ -40,7 +43,8 @@ export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> 
     let made = false;
     await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish, () => (made = true)) });
     if (!made) return; // the network failed, or the choices are to be changed
-    changeSheet(home, { number: undefined, sessionId: undefined });
+    changeSheet(home, { number: undefined, sessionId: undefined, ownDate: false, taughtIn: undefined });
+    void app.service(sheetList).refresh(); // the next one is for another lesson
     void home.loadSheets();
     await home.reloadKindergartenRecords();
     void home.receive().catch(() => {}); // the sheet is a record of the class too: from now on without network
@@ -76,6 +80,7 @@ function sheetWish(state: HomeState, schoolOfTeacher: string): JsonMap {
       Duree: `${minutes} min`,
       Semaine: sheet.week.trim(),
     },
+    ...(sheet.taughtIn && { creneau: sheet.taughtIn.name, heure: sheet.taughtIn.start }),
     ...(sheet.textIndex > 0 && { texte: sheet.textIndex }),
     school_id: current?.schoolId,
     classroom_id: current?.record.classroom_id,

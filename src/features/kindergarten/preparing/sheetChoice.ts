@@ -2,6 +2,7 @@ import type { Day } from '../../../core/clock';
 import type { KindergartenLevel } from '../../../core/levels';
 import { isJsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import type { ClassLesson } from '../../timetable';
 import type { HomeState } from '../home/KindergartenHome';
 import type { KindergartenReferential, SessionProposal } from '../programme/programme';
 
@@ -18,6 +19,10 @@ export interface SheetChoice {
   readonly minutes: string;
   readonly week: string;
   readonly date: Day;
+  /** The teacher chose it. */
+  readonly ownDate?: boolean;
+  /** The lesson of the timetable that it is for. */
+  readonly taughtIn?: Pick<ClassLesson, 'name' | 'start'> | undefined;
 }
 export const emptySheet = (date: Day): SheetChoice => ({ textIndex: 0, minutes: '', week: '', date });
 

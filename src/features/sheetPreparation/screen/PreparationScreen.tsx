@@ -26,7 +26,12 @@ export default function PreparationScreen(given: PreparationGiven) {
   const level = schoolClass?.level;
   if (level && !isPrimaryLevel(level))
     return (
-      <KindergartenInstead schoolClass={schoolClass} tab="preparer" discipline={given.begun?.discipline ?? undefined} />
+      <KindergartenInstead
+        schoolClass={schoolClass}
+        tab="preparer"
+        discipline={given.begun?.discipline ?? undefined}
+        taughtIn={given.taughtIn}
+      />
     );
   return (
     <Page
