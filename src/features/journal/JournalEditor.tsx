@@ -86,7 +86,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
     const receive = async () => {
       const isHere = await app.service(remediationRecords).bringUpToDate([{ school_id, classroom_id }], 30);
       const template =
-        isHere && asked.current && (await proposedWeek(app, journal, { ...schoolClass, level }, asked.current));
+        isHere && asked.current && (await proposedWeek(app, journal, { schoolClass, level }, asked.current));
       if (template && isOpen) change((before) => withProposal(before, template));
     };
     void receive();

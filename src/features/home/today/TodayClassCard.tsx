@@ -110,9 +110,9 @@ function ClassToday({ active }: { active: ActiveClass }) {
           />
           <TodayTile
             tint="bleu"
-            figure={day.week ? `S${day.week}` : '—'}
-            label={(day.week ?? 0) > programmeWeeks ? "de l'année" : 'du programme'}
-            onTap={() => navigator.open(routes.programme, { ...forClass, week: day.week })}
+            figure={day.programmeWeek ? `S${day.programmeWeek}` : '—'}
+            label={(day.programmeWeek ?? 0) > programmeWeeks ? "de l'année" : 'du programme'}
+            onTap={() => navigator.open(routes.programme, { ...forClass, week: day.programmeWeek })}
             testId="aujourdhui_chiffre_semaine"
           />
         </div>

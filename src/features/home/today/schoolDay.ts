@@ -18,6 +18,8 @@ import { dayAtAGlance, minuteOf } from './slots';
 export interface SchoolDay {
   /** The week of the school year; nothing in the holidays. */
   readonly week: number | undefined;
+  /** The week of the lessons that are taught or prepared. */
+  readonly programmeWeek: number | undefined;
   /** Why there is no class today. */
   readonly free: string | undefined;
   /** Tells of holidays that begin within two weeks. */
@@ -32,7 +34,7 @@ export function calendarDay(
   year: SchoolYearCalendar | undefined,
   today: Day,
   closed: DayOff | undefined,
-): Omit<SchoolDay, 'slots' | 'nextDay'> {
+): Omit<SchoolDay, 'slots' | 'nextDay' | 'programmeWeek'> {
   const next = year && !closed?.holiday ? nextHoliday(year, today) : undefined;
   const soon = next && daysBetween(today, next.debut) <= 14;
   return {
@@ -52,10 +54,17 @@ export function useSchoolDay(active: ActiveClass): SchoolDay {
   const now = useNotifier(useApp().service(welcomeDay).now);
   const today = dayOf(now);
   const timetable = useClassTimetable(active);
-  const ofCalendar = calendarDay(useSchoolYear(today), today, useClassDays(active).closedBy(today));
-  if (typeof timetable !== 'object') return { ...ofCalendar, slots: timetable, nextDay: [] };
+  const year = useSchoolYear(today);
+  const ofCalendar = calendarDay(year, today, useClassDays(active).closedBy(today));
+  const { week } = ofCalendar;
+  if (typeof timetable !== 'object') return { ...ofCalendar, slots: timetable, nextDay: [], programmeWeek: week };
   const slots = timetable.on(today);
   const isOver = ofCalendar.free ?? (slots.length > 0 && !dayAtAGlance(slots, minuteOf(now)).next);
   const next = isOver ? timetable.dayAfter(today) : undefined;
-  return { ...ofCalendar, slots, nextDay: next ? timetable.on(next).filter(({ sheet }) => sheet) : [] };
+  return {
+    ...ofCalendar,
+    slots,
+    nextDay: next ? timetable.on(next).filter(({ sheet }) => sheet) : [],
+    programmeWeek: next && year ? classWeekNumber(year, next) : week,
+  };
 }
