@@ -9,12 +9,14 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { ChoiceTiles } from '../../../ui/choices/ChoiceTiles';
+import { useNotifier } from '../../../ui/navigator';
 import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { classWeekOf, useSchoolYear } from '../../calendar';
 import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
 import { disciplineIcon } from '../../programme';
+import { sessionOfSheet, sheetList, sheetsOfLesson } from '../../sheetCopies';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
 import { disciplineName } from '../../../core/disciplineNames';
 import { usualManual } from '../form/manuals';
@@ -41,6 +43,8 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const app = useApp();
   const day = state.taughtIn?.date ?? app.platform.clock.today();
   const year = useSchoolYear(day);
+  const { sheets = [] } = useNotifier(app.service(sheetList).state);
+  const made = new Set(lesson && sheetsOfLesson(sheets, schoolClass, { discipline: discipline!, lesson }).map(sessionOfSheet)); // prettier-ignore
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -121,7 +125,11 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
             label="Séance"
             hint="Choisir une séance"
             value={session}
-            options={sessions.map((one) => ({ value: one.number, label: sessionName(one, state.sessionCount) }))}
+            options={sessions.map((one) => ({
+              value: one.number,
+              label: sessionName(one, state.sessionCount),
+              ...(made.has(one.number) && { description: 'Fiche prête' }),
+            }))}
             loading={loading === 'sessions'}
             onChoose={(number) => form.selectSession(number)}
           />
