@@ -41,7 +41,6 @@ export function KnownSheetNotice({ state, schoolClass }: { state: SheetFormState
       message={`Cette séance a déjà sa fiche${day ? `, du ${frenchDayInYear(day)}` : ''}.`}
       action={
         <>
-          <TextButton label="Ouvrir la fiche" onTap={open} />
           {isPast && wanted && wanted !== day && (
             <TextButton
               look="outlined"
@@ -49,6 +48,7 @@ export function KnownSheetNotice({ state, schoolClass }: { state: SheetFormState
               onTap={() => takeUp(wanted)}
             />
           )}
+          <TextButton label="Ouvrir la fiche" onTap={open} />
         </>
       }
       testId="fiche_deja_faite"
