@@ -57,7 +57,7 @@ test('opening the form, or failing to go on with it, keeps what was begun', asyn
   await startForm(app, new SheetGeneratorForm(app), 'CM1', { begun });
   await startForm(app, new SheetGeneratorForm(app), 'CE1', { begun });
   expect(loadPreparation(phone)).toEqual(begun);
-  expect(app.navigator.messages.current.value?.text).toContain('Cette préparation concerne le CM1.');
+  expect(app.navigator.messages.offered.value?.text).toContain('Cette préparation concerne le CM1.');
 });
 
 test('a lesson of the programme makes its own choices, as far as they are certain', async () => {
