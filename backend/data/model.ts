@@ -160,6 +160,8 @@ export interface SheetRecord {
   readonly creneau: string | null;
   /** When that lesson begins, where the phone told it. */
   readonly heure?: string;
+  /** A session of the kindergarten is held in every lesson of its kind until this day. */
+  readonly dernier_jour?: string;
   readonly date_generation: string;
   readonly date_validation: string | null;
   readonly date_reglages_images: string | null;

@@ -23,15 +23,16 @@ export const kindergartenSheetRoutes = [
         device_id: deviceId,
         choix,
         champs_entete: v.strictObject({ Date: text, NumeroFiche: text, Duree: text, Semaine: text }),
-        ...{ creneau: v.optional(text), heure: v.optional(text) },
         texte: v.optional(v.pipe(integer, v.minValue(1))),
+        // The lesson of the timetable that it is for, when that begins, and the last day on which the session is held.
+        ...{ creneau: v.optional(text), heure: v.optional(text), dernier_jour: v.optional(v.pipe(text, v.isoDate())) },
         school_id: text,
         classroom_id: text,
         ecole: v.optional(text),
       },
     },
     ({ body, ...work }) => {
-      const { classroom_id, champs_entete, texte = 0 } = body;
+      const { classroom_id, champs_entete, texte = 0, creneau, heure, dernier_jour } = body;
       const programme = kindergartenProgramme(work.content);
       const content = composeKindergartenSheet(programme, body.choix, champs_entete, texte);
       const written = JSON.stringify(content);
@@ -44,7 +45,7 @@ export const kindergartenSheetRoutes = [
           JSON.stringify(contenu) === written,
       );
       const { contenu, record } =
-        known ?? addSheet(work, content, { classroom_id, checked: true, creneau: body.creneau, heure: body.heure });
+        known ?? addSheet(work, content, { classroom_id, checked: true, creneau, heure, dernier_jour });
       const { fiche_id, date_generation } = record;
       return Response.json({ status: 'SUCCESS', data: { fiche: contenu, fiche_id, date_generation } });
     },

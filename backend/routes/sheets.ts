@@ -132,6 +132,7 @@ interface KeptWith {
   /** The lesson of the timetable that it is for. */
   readonly creneau?: string | undefined;
   readonly heure?: string | undefined;
+  readonly dernier_jour?: string | undefined;
   readonly evaluation?: boolean;
   readonly type?: string | null;
 }
@@ -140,7 +141,7 @@ interface KeptWith {
 export function addSheet(
   work: Work,
   contenu: ReturnType<typeof composeSheet | typeof composeKindergartenSheet>,
-  { classroom_id, checked, creneau, heure, evaluation = false, type }: KeptWith,
+  { classroom_id, checked, creneau, heure, dernier_jour, evaluation = false, type }: KeptWith,
 ): Sheet {
   const { random, now, account: owner } = work;
   const { position, discipline, niveau, seance, sous_matiere, en_tete } = contenu;
@@ -150,6 +151,7 @@ export function addSheet(
     ...{ position, discipline, niveau, seance, sous_matiere, duree, semaine, date, classroom_id },
     creneau: creneau ?? null,
     ...(heure && { heure }),
+    ...(dernier_jour && { dernier_jour }),
     ...(evaluation && { est_evaluation: true }),
     ...(type && { type_fiche: type }),
     date_generation: now().toISOString(),

@@ -6,7 +6,7 @@ export interface Subject {
   readonly discipline: string;
   /** French is divided. */
   readonly subSubject?: string;
-  /** Two of its subjects are each taught in lessons of two kinds, under names of their own. */
+  /** Some subjects are taught in lessons of several kinds, under names of their own. */
   readonly kind?: string;
 }
 
@@ -39,7 +39,7 @@ const subjects: readonly (readonly [names: RegExp, subject: Subject])[] = [
   [/\bexpression ecrite\b|\bredaction\b/, french('Expression_ecrite')],
   // In its first weeks the CP1 learns to hear and to see the signs that it will read.
   [/\bdiscrimination( auditive| visuelle)?\b|\b(pre )?lecture\b/, french('Lecture')],
-  [/\b(ecriture )?graphisme\b/, french('Graphisme')],
+  [/\b(ecriture (et )?)?graphisme\b/, french('Graphisme')],
   [/\becriture\b/, french('Ecriture')],
   [/\bvocabulaire\b/, french('Exploitation_de_texte_1', 'Vocabulaire')],
   [/\borthographe\b/, french('Exploitation_de_texte_1', 'Orthographe')],
@@ -49,6 +49,13 @@ const subjects: readonly (readonly [names: RegExp, subject: Subject])[] = [
   [/\bexploitation de texte 2\b/, french('Exploitation_de_texte_2')],
   [/\bpoesie\b|\bpoeme\b|\brecitation\b/, french('Poesie')],
   [/\bdictee\b/, french('Dictee')],
+  // Those of the kindergarten.
+  [/\bmath(s|ematiques?)? quantites( et nombres)?\b/, { discipline: 'Mathematiques', kind: 'Quantites' }],
+  [/\bmath(s|ematiques?)? formes( et espace)?\b/, { discipline: 'Mathematiques', kind: 'Formes' }],
+  [/\baec dessin( et modelage)?\b/, { discipline: 'AEC', kind: 'Dessin' }],
+  [/\baec chant( et rythme)?\b/, { discipline: 'AEC', kind: 'Chant' }],
+  [/\beps parcours( de motricite)?\b/, { discipline: 'EPS', kind: 'Parcours' }],
+  [/\beps jeux collectifs\b/, { discipline: 'EPS', kind: 'Jeux' }],
   [/\bmath(s|ematiques?)?\b|\bcalcul\b|\bgeometrie\b/, { discipline: 'Mathematiques' }],
   [/\bhistoire\b/, { discipline: 'Histoire' }],
   [/\bgeo(graphie)?\b/, { discipline: 'Geographie' }],

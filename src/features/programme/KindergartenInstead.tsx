@@ -1,20 +1,12 @@
 import type { ComponentProps } from 'react';
-import type { ActiveClass } from '../../core/activeClass';
 import { routes } from '../../routes';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 
-type KindergartenGiven = ComponentProps<Awaited<ReturnType<typeof routes.kindergarten.load>>>;
-
-interface KindergartenInsteadProps extends Pick<KindergartenGiven, 'discipline' | 'taughtIn'> {
-  schoolClass: ActiveClass | undefined;
-  tab: 'programme' | 'preparer' | 'organiser';
-}
-
 /** The kindergarten plans its year in its own module, whose screen stands in for that of the primary school. */
-export function KindergartenInstead(given: KindergartenInsteadProps) {
+export function KindergartenInstead(given: ComponentProps<Awaited<ReturnType<typeof routes.kindergarten.load>>>) {
   const { value: Screen, failure, retry } = useLoaded(() => routes.kindergarten.load());
   if (Screen) return <Screen {...given} />;
   return (

@@ -13,4 +13,3 @@ export { choose, type SheetChoices } from './choices/sheetChoices';
 export { pnapasDiscipline } from './form/pnapasRows';
 export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';
 export { lessonOfDay, sheetsOfLessons } from './lessonSheets';
-export { lessonWithoutSheet } from './taughtLesson';

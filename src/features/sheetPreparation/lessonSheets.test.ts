@@ -62,6 +62,23 @@ test('lessons of one name share the sheets of the day: each session has its own'
   expect(served('GS', french, [sheetOf('GS')('one', {})])).toEqual(['one', '', '']);
 });
 
+test('in the kindergarten a sheet serves the lessons of its kind until its session ends, or the next one begins', () => {
+  const sheet = sheetOf('GS');
+  const day = ['Français : expression orale', 'Français : poésie et comptine', 'Mathématiques : formes et espace'];
+  const held = (id: string, creneau: string, date: string, dernier_jour: string) =>
+    sheet(id, { creneau, heure: '07H45', date, dernier_jour });
+  const sheets = [
+    held('poem', day[1]!, '21/09/26', '2026-10-05'),
+    held('numbers', 'Mathématiques : quantités et nombres', '01/10/26', '2026-10-09'),
+    held('over', day[2]!, '21/09/26', '2026-10-02'),
+    held('talk', day[0]!, '21/09/26', '2026-10-09'),
+    held('next talk', day[0]!, '05/10/26', '2026-10-23'),
+    held('later talk', day[0]!, '06/10/26', '2026-10-23'),
+  ];
+  const lessons = day.map((name) => `08H00 ${name}`);
+  expect(served('GS', lessons, sheets)).toEqual(['next talk', 'poem', '']);
+});
+
 test('a sheet of remediation serves the one lesson that its session was planned for', () => {
   const record = { id: 'F1', donnees: { niveau: 'CM1', titre: 'REMÉDIATION' }, cree_le: '' } as never;
   const day = ['08H00 Lecture', '09H00 Lecture (Remédiation)'];

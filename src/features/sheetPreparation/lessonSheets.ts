@@ -1,10 +1,11 @@
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
+import { compareTexts } from '../../core/compareTexts';
 import { writtenDay } from '../../core/days';
 import { plainWords } from '../../core/labels';
 import { textOf } from '../../data/json';
 import { isSameSubject, readLesson, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
-import type { ListedSheet } from '../sheetCopies';
+import { dayOfSheet, type ListedSheet } from '../sheetCopies';
 import type { ClassLesson } from '../timetable';
 
 /** As the remediation module names the lessons that its sessions stand in, behind their class. */
@@ -24,7 +25,10 @@ interface Purpose {
 export const teaches = (lesson: ClassLesson, subject: Subject, kind: LessonSheetKind = 'lecon'): boolean =>
   lesson.sheet === kind && (lesson.subjects.length === 0 || lesson.subjects.some((own) => isSameSubject(own, subject)));
 
-/** The sheets of the lessons of one day, the newest first: each serves the lesson that it was made for, and no other one. */
+/**
+ * The sheets of the lessons of one day, the newest first: each serves the lesson that it was made for, and no other one. In
+ * the kindergarten a session is held again on the days that follow, until the next one of its kind has a sheet.
+ */
 export function sheetsOfLessons(
   lessons: readonly ClassLesson[],
   sheets: readonly ListedSheet[],
@@ -55,14 +59,24 @@ export function sheetsOfLessons(
     places.set(session, place);
     served.get(place)!.unshift(sheet);
   }
+  for (const [lesson, ofLesson] of served) {
+    const begun = (sheet: ListedSheet) => dayOfSheet(sheet) ?? first.date;
+    const last = ofLesson.map(begun).toSorted(compareTexts).at(-1);
+    served.set(
+      lesson,
+      ofLesson.filter((sheet) => begun(sheet) === last),
+    );
+  }
   return served;
 }
 
-/** A sheet serves its own day; one without a date any day, for a month. */
+/** A sheet serves its own day, or the days of its session; one without a date any day, for a month. */
 function isForDay({ entry, generated, onPhone }: ListedSheet, day: Day, now: Date): boolean {
   if (onPhone) return true; // the lesson that it names has its day
   const date = textOf(entry['date'])?.trim();
-  if (date) return writtenDay(date) === day;
+  const first = writtenDay(date ?? '');
+  if (first) return first === day || (first < day && day <= (textOf(entry['dernier_jour']) ?? ''));
+  if (date) return false;
   return generated !== undefined && now.getTime() - generated.getTime() <= 30 * 86_400_000;
 }
 

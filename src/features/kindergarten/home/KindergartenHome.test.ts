@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { SheetRecord } from '../../../../backend/data/model';
 import { seededRandom } from '../../../platform/simulated/seededRandom';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
@@ -9,10 +9,7 @@ import { classHub } from '../../schools';
 import { begunSheet } from '../preparing/begunSheet';
 import { keepObservations } from '../observations/keepObservations';
 import { visibleObservations } from '../observations/observation';
-import { chooseSession, prepareKindergartenSheet } from '../preparing/prepareKindergartenSheet';
-import { sheetCopies, sheetList } from '../../sheetCopies';
-import type { SheetSource } from '../../sheets';
-import { readClassTimetable } from '../../timetable';
+import { sheetCopies } from '../../sheetCopies';
 import { KindergartenHome } from './KindergartenHome';
 
 async function openHome(discipline = 'MATH') {
@@ -95,7 +92,7 @@ test('a section shows the class of this year, and a preparation that the phone e
   const sheet = { ...home.state.value.sheet, sessionId: 'S2', minutes: '25', week: '4' };
   for (const [today, week] of [
     [home.today, '4'],
-    ['2026-09-28', ''],
+    ['2026-09-28', undefined],
   ] as const) {
     const begun = begunSheet({ section: 'GS', discipline, lessonId: 'L1', sheet }, today);
     await phone.preferences.setText('preparation_maternelle_commencee', JSON.stringify(begun));
@@ -160,31 +157,4 @@ test('the sheets of the class are those that the backend keeps for it', async ()
   phone.offline = true;
   await home.loadSheets();
   expect(home.state.value).toMatchObject({ serverSheets: undefined, sheetsFailed: true });
-});
-
-test('a sheet is for the lesson that the teacher came from, else for the next one that has none', async () => {
-  const { app, backend, schoolClass } = await phoneWithClass({ level: 'GS' });
-  const timetable = await readClassTimetable(app, schoolClass);
-  const taughtIn = timetable.on('2026-10-06').find(({ name }) => name === 'Français : poésie et comptine');
-  const prepare = async (opened: object, session = 'GS-FR-L01-S01') => {
-    const home = new KindergartenHome(app, { discipline: 'Francais', ...opened }, () => true);
-    await home.load();
-    chooseSession(home, session);
-    await expect.poll(() => home.state.value.sheet.taughtIn).toBeDefined();
-    await prepareKindergartenSheet(home);
-  };
-  vi.spyOn(app.navigator, 'open').mockImplementation(async (_, given) => {
-    await (given as unknown as { source: SheetSource }).source.load({});
-    await app.service(sheetList).load();
-    return undefined as never;
-  });
-  await prepare({ taughtIn });
-  await prepare({});
-  await prepare({}, 'GS-FR-L01-S02');
-  const made = backend.data.sheets.where(() => true).map(({ record: { date, creneau } }) => `${date} ${creneau}`);
-  expect(made).toEqual([
-    '06/10/26 Français : poésie et comptine',
-    '05/10/26 Français : expression orale',
-    '05/10/26 Français : pré-lecture',
-  ]);
 });

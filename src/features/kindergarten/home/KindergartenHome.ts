@@ -49,6 +49,10 @@ export interface HomeState {
   readonly lessonId?: string | undefined;
   /** The one that is being prepared, for a session of that lesson. */
   readonly sheet: SheetChoice;
+  /** The lesson of the timetable that it is prepared for, where the teacher came from one. */
+  readonly taughtIn?: ClassLesson | undefined;
+  /** The sessions that got their sheet since the module was opened. */
+  readonly made: ReadonlySet<string>;
   /** Nothing until it is read. */
   readonly programme?: KindergartenReferential;
   /** Nothing until it is open. */
@@ -90,7 +94,6 @@ export class KindergartenHome {
       readonly tab?: KindergartenTab;
       /** By its name or its code; without it, the one that was chosen last. */
       readonly discipline?: string | undefined;
-      /** The lesson of the timetable that a sheet is prepared for. */
       readonly taughtIn?: ClassLesson | undefined;
     },
     /** Whether its screen is still open: nothing is asked or shown after it. */
@@ -104,7 +107,9 @@ export class KindergartenHome {
       tab: opened.tab ?? 'programme',
       section,
       discipline: 'FR',
-      sheet: emptySheet(this.today),
+      sheet: emptySheet,
+      taughtIn: opened.taughtIn,
+      made: new Set(),
       classes: [],
       pupils: [],
       records: [],
@@ -113,11 +118,7 @@ export class KindergartenHome {
       told: 0,
     });
     this.begun = new BegunWork(app.platform, 'preparation_maternelle_commencee');
-    this.#begunBefore = this.begun.read();
-  }
-
-  get taughtIn(): ClassLesson | undefined {
-    return this.opened.taughtIn;
+    this.#begunBefore = opened.taughtIn ? undefined : this.begun.read();
   }
 
   /** `section`: shown even where the teacher has no class of it. */
@@ -222,7 +223,7 @@ export class KindergartenHome {
 
   readonly chooseClass = (current: ClassEntry | undefined): Promise<void> => {
     const ofBefore = { pupilId: undefined, serverSheets: undefined, info: undefined, error: undefined };
-    const noRecords = { records: [], recordsRead: false };
+    const noRecords = { records: [], recordsRead: false, made: new Set<string>() };
     this.change({ ...ofBefore, ...noRecords, current, pupils: pupilsOf(current), sheetsFailed: false });
     return this.reloadKindergartenRecords().catch((failure: unknown) =>
       this.change({ error: networkErrorMessage(failure) }),
@@ -243,12 +244,9 @@ export class KindergartenHome {
   }
 
   /** Those of one discipline and section are not in another. */
-  #noLesson(): Pick<HomeState, 'lessonId' | 'sheet'> {
-    const { sheet } = this.state.value;
-    return {
-      lessonId: undefined,
-      sheet: { ...sheet, sessionId: undefined, activityId: undefined, methodId: undefined },
-    };
+  #noLesson(): Pick<HomeState, 'lessonId' | 'sheet' | 'taughtIn'> {
+    const { date, week, number } = this.state.value.sheet;
+    return { lessonId: undefined, sheet: { ...emptySheet, date, week, number }, taughtIn: undefined };
   }
 
   /** Where no section was asked for, a teacher who has any kindergarten class sees one. */
@@ -262,7 +260,8 @@ export class KindergartenHome {
     const programme = await service.read();
     const { section, discipline, programme: before } = this.state.value;
     const lastChosen = this.app.platform.preferences.getText(disciplineKey);
-    const key = normaliseLabelKey((!before && this.opened.discipline) || lastChosen || discipline);
+    const asked = this.opened.discipline ?? this.opened.taughtIn?.subjects[0]?.discipline;
+    const key = normaliseLabelKey((!before && asked) || lastChosen || discipline);
     const known = programme
       .basesOf(section)
       .find((base) => [base.discipline_code, base.discipline].some((name) => normaliseLabelKey(name) === key));

@@ -12,9 +12,9 @@ import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
+import type { ClassLesson } from '../../timetable';
 import { ProgrammeDocuments } from '../reading/ProgrammeDocuments';
 import { PendingSendsButton } from '../sending/PendingSendsButton';
-import type { ClassLesson } from '../../timetable';
 import { HomeFilters } from './HomeFilters';
 import { KindergartenHome } from './KindergartenHome';
 import css from './KindergartenScreen.module.css';
@@ -24,6 +24,7 @@ interface KindergartenScreenProps extends ForClass {
   section?: KindergartenLevel;
   tab?: KindergartenTab;
   discipline?: string | undefined;
+  /** The lesson of the timetable that a sheet is prepared for. */
   taughtIn?: ClassLesson | undefined;
 }
 

@@ -8,6 +8,7 @@ import { absenceKey, emptyRegister, type AttendanceRegister } from '../../../dat
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { saveRegisterRecord } from '../../../data/registerStore';
 import { routes } from '../../../routes';
+import { readClassTimetable } from '../../timetable';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import type { KindergartenTab } from './tabs';
@@ -25,7 +26,7 @@ async function openHome(tab: KindergartenTab = 'suivi') {
   };
   const store = await phone.app.service(kindergartenRecords).open();
   const pupils = sortPupilsByName(sample.pupils.slice(0, 3));
-  return { ...phone, store, find, tap, pupils, names: pupils.map(pupilFullName) };
+  return { ...phone, sample, store, find, tap, pupils, names: pupils.map(pupilFullName) };
 }
 
 test('a whole class is observed at once, then one pupil corrected; the history keeps both', async () => {
@@ -164,13 +165,16 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   await screen.findByText(/Écoutent le texte en entier/);
   const [sheet] = backend.data.sheets.where(() => true);
   expect(sheet).toMatchObject({
-    record: { niveau: 'GS', duree: '25 min', seance: 'S2 : Dire le poème des grands' },
+    record: { niveau: 'GS', duree: '25 min par jour, pendant 12 jours', seance: 'S2 : Dire le poème des grands' },
     contenu: { modele: 'MATERNELLE', en_tete: { NumeroFiche: '1', Support: 'Je suis grand' } },
   });
 
   backend.trouble.begin(silent, 'GET /fiches'); // a list that nobody waits for
   phone.back();
-  await expect.poll(() => screen.queryByTestId('duree_fiche')).toBeNull();
+  // the plan has another one next
+  await expect
+    .poll(async () => (await find('maternelle_seance')).textContent)
+    .not.toContain('Dire le poème des grands');
   // it has become a record of the class, which is read and corrected without network
   const id = sheet!.record.fiche_id;
   await expect.poll(() => store.getRecord(id)).toMatchObject({ type: 'fiche', donnees: { niveau: 'GS' } });
@@ -188,4 +192,20 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   for (const part of ['GS-FR-C1', 'GS-FR-T1', 'GS-FR-L01']) await unfold(part);
   await choose();
   await expect.poll(async () => (await find('numero_fiche')).value).toBe('2');
+});
+
+test('from a lesson of the timetable: the next session of its kind, for the day of that lesson', async () => {
+  const { app, backend, sample, screen, find, tap } = await openHome();
+  const { classroom_id: classId, school_id: schoolId, annee_scolaire: schoolYear, nom: name } = sample.classes[0]!;
+  const schoolClass = { classId, schoolId, schoolYear, name, schoolName: '', level: 'GS' } as const;
+  const timetable = await readClassTimetable(app, schoolClass);
+  const poem = timetable.on('2026-10-06').find((lesson) => lesson.name.includes('poésie'))!;
+  void app.navigator.open(routes.sheetPreparation, { schoolClass, taughtIn: poem });
+  await expect.poll(async () => (await find('maternelle_seance')).textContent).toContain('Dire le poème des questions');
+  screen.getByText(/cette séance sert 10 jours, du 06\/10 au/);
+  await tap('preparer_fiche_maternelle');
+  await screen.findByText(/Écoutent le texte en entier/);
+  const [sheet] = backend.data.sheets.where(() => true);
+  expect(sheet!.record).toMatchObject({ date: '06/10/26', semaine: '4', creneau: poem.name, heure: poem.start });
+  expect(sheet!.record.dernier_jour).toMatch(/^2026-10-/);
 });

@@ -1,9 +1,12 @@
-import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, Printer } from 'lucide';
+import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, History, Printer } from 'lucide';
+import { useMemo, useState } from 'react';
 import { compareTexts } from '../../../core/compareTexts';
 import { withDe } from '../../../core/frenchWords';
+import { safeParse } from '../../../core/safeParse';
 import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
+import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TabProps } from '../home/tabs';
 import { normaliseClockText } from '../../timetable';
@@ -11,7 +14,9 @@ import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
-import { doneDays, plannedSessions, weekOf } from './plannedSessions';
+import { begunSessions, heldLessons } from './heldLessons';
+import { doneDays, plannedSessions, weekNumber, weekOf } from './plannedSessions';
+import { useClassWeeks } from './useClassWeeks';
 import { addPlannedSession, proposeDistribution } from './planningActions';
 import { exportDistribution } from './exportDistribution';
 import { WeekCard } from './WeekCard';
@@ -23,10 +28,17 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
   const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
   const weeks = [...new Set(shown.map((record) => weekOf(record)))];
   const done = doneDays(records);
+  const { timetable, calendar, schoolYear } = useClassWeeks({ home, state });
+  const held = useMemo(
+    () => timetable && heldLessons(programme, begunSessions(plannedSessions(records)), timetable),
+    [programme, records, timetable],
+  );
+  const [showsPast, setShowsPast] = useState(false);
   const canPlan = current && recordsRead && !busy;
   const noClass = store && !current && `Ajoutez d'abord une classe de ${section}.`;
   // That of today, or the last one before it.
   const opened = weeks.findLast((week) => week <= home.app.platform.clock.today()) ?? weeks[0];
+  const past = weeks.indexOf(opened ?? '');
   return (
     <>
       {store && !current && (
@@ -67,10 +79,26 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
           text={`Aucune séance ${withDe(disciplineLabel(discipline))} dans votre répartition. Touchez « Proposer ma répartition » : toutes les séances du programme sont réparties semaine par semaine, puis vous les ajustez.`}
         />
       )}
+      {shown.length > 0 && <p className="body-text">Touchez une séance pour préparer sa fiche.</p>}
+      {past > 0 && !showsPast && (
+        <TextButton
+          icon={History}
+          label={`Voir ${past === 1 ? 'la semaine passée' : `les ${past} semaines passées`}`}
+          testId="semaines_passees"
+          onTap={() => setShowsPast(true)}
+        />
+      )}
       <div>
-        {weeks.map((week) => {
+        {weeks.slice(showsPast ? 0 : past).map((week) => {
           const sessions = shown.filter((record) => weekOf(record) === week);
-          return <WeekCard key={week} {...{ home, week, sessions, done, busy }} startExpanded={week === opened} />;
+          const number = safeParse(week) && weekNumber(calendar[schoolYear], week);
+          return (
+            <WeekCard
+              key={week}
+              {...{ home, week, number, sessions, done, held, busy }}
+              startExpanded={week === opened}
+            />
+          );
         })}
         <ExpandableSection asCard icon={BookCheck} title="Journal : séances réalisées" testId="journal_maternelle">
           <Journal records={records} />

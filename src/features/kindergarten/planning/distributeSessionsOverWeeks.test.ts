@@ -1,7 +1,8 @@
+import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { defaultCalendar } from '../../calendar';
 import { sessionsOfLesson } from '../programme/sessionsOfLesson';
-import { KindergartenReferential, type NamedSession } from '../programme/programme';
+import { KindergartenReferential, type NamedSession, type ProgrammeBase } from '../programme/programme';
 import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
 import { guideProgression } from './guideProgression';
 import { proposedPeriod } from './proposedPeriod';
@@ -96,10 +97,29 @@ test('physical education in MS follows the progression of the guide', () => {
 });
 
 test.each([
-  ['2025-2026', '2026-03-15', '2025-10-06', '2026-05-29'],
-  ['', '2026-03-15', '2025-10-06', '2026-05-29'],
-  ['', '2026-09-15', '2026-10-05', '2027-05-29'],
-  ['2029/2030', '2026-09-15', '2029-10-01', '2030-05-29'],
-])('in the school year %j, on %s, the plan goes from %s to %s', (year, today, start, end) =>
-  expect(proposedPeriod(year, today)).toEqual({ start, end }),
+  ['2026-2027', '2026-09-15', false, '2026-09-14', '2027-06-18'],
+  ['', '2027-01-07', false, '2026-09-14', '2027-06-18'],
+  ['2026-2027', '2027-01-07', true, '2027-01-04', '2027-06-18'], // the rest of the year
+  ['2029/2030', '2026-09-15', true, '2029-09-10', '2030-06-15'], // not published yet
+])('in the school year %j, on %s, begun: %j, the plan goes from %s to %s', (year, today, hasBegun, start, end) =>
+  expect(proposedPeriod(year, today, hasBegun, defaultCalendar)).toEqual({ start, end }),
 );
+
+test('the plan of the year follows the progression that the programme prints', async () => {
+  const referentiel = JSON.parse(await readFile('assets/data/maternelle/referentiel.json', 'utf8')) as {
+    bases: (Omit<ProgrammeBase, 'progressions'> & { progressions: { tableau_source: string[][] }[] })[];
+  };
+  const programme = new KindergartenReferential({ referentiel, propositions: {} });
+  const { start, end } = proposedPeriod('2026-2027', '2026-09-15', false, defaultCalendar);
+  for (const { section, discipline_code: discipline, progressions } of referentiel.bases) {
+    if (guideProgression(section, discipline)) continue;
+    const level = section as 'PS';
+    const placed = distributeSessionsOverWeeks(programme, level, discipline, start, end, defaultCalendar['2026-2027']);
+    const printed = progressions[0]!.tableau_source.slice(1).map(([weeks]) => weeks!.match(/\d+/g)!.map(Number));
+    const lessons = programme.lessonsOfSectionDiscipline(level, discipline).map(({ id }) => {
+      const weeks = placed.flatMap(({ lesson, week }) => (lesson.id === id ? [week] : []));
+      return [...new Set([Math.min(...weeks), Math.max(...weeks)])];
+    });
+    expect(lessons).toEqual(printed);
+  }
+});

@@ -6,7 +6,7 @@ import type { Lesson, NamedSession } from '../programme/programme';
 import { schoolCalendar } from '../../calendar';
 import { sourceTitle } from '../programme/sourceText';
 import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
-import { doneDays, hiddenBehind, proposedSessions } from './plannedSessions';
+import { doneDays, doneSessions, hiddenBehind, proposedSessions } from './plannedSessions';
 
 export interface ProposalPeriod {
   readonly start: Day;
@@ -14,8 +14,8 @@ export interface ProposalPeriod {
 }
 
 /**
- * Plans the whole programme of the given disciplines, in place of what was proposed before: all of it, or nothing. What
- * was done or added by hand stays. Answers how many sessions were planned.
+ * Plans what is left of the programme of the given disciplines, in place of what was proposed before: all of it, or
+ * nothing. What was done or added by hand stays. Answers how many sessions were planned.
  */
 export async function applyDistributionProposal(
   home: KindergartenHome,
@@ -24,14 +24,19 @@ export async function applyDistributionProposal(
 ): Promise<number> {
   const { store, programme, section, records, current } = classOf(home);
   const calendar = home.app.service(schoolCalendar).ofYear(current.schoolYear);
+  const alreadyDone = doneSessions(records);
   const placed = disciplines.flatMap((discipline) =>
-    distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar).map(
+    distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar, alreadyDone).map(
       ({ date, week, ...taught }, ordre) =>
         planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
     ),
   );
   if (placed.length === 0)
-    throw new RuleError('Ces semaines sont des vacances : votre répartition reste comme elle était.');
+    throw new RuleError(
+      alreadyDone.size > 0
+        ? 'Rien à répartir : ces séances sont réalisées, ou ces semaines sont des vacances.'
+        : 'Ces semaines sont des vacances : votre répartition reste comme elle était.',
+    );
   const done = doneDays(records);
   const replaced = proposedSessions(records).filter(
     ({ id, donnees }) => disciplines.includes(String(donnees['discipline'])) && !done.has(id),

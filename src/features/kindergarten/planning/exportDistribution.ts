@@ -1,50 +1,59 @@
-import { compareTexts } from '../../../core/compareTexts';
+import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { classDisplayName } from '../../schools';
+import { schoolCalendar, type SchoolYearCalendar } from '../../calendar';
+import { activeClassOf, classDisplayName } from '../../schools';
+import { readClassTimetable, type ClassLesson } from '../../timetable';
 import { exportKindergartenDocument } from '../documents/exportKindergartenDocument';
 import type { DocumentSection } from '../documents/tableDocument';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
-import { doneDays, plannedSessions, weekOf } from './plannedSessions';
+import { begunSessions, dayCount, heldLessons } from './heldLessons';
+import { doneDays, plannedSessions, weekNumber } from './plannedSessions';
 
 /** The plan of the year, every discipline in one table. */
 export async function exportDistribution(home: KindergartenHome): Promise<void> {
-  const { records, section, current } = home.state.value;
-  await exportKindergartenDocument(
-    home,
-    'repartition_maternelle',
-    `Repartition_${current ? classDisplayName(current) : section}`,
-    {
-      title: 'Répartition des séances',
-      subtitle: `Maternelle · ${section}`,
-      sections: [distributionTable(records)],
-      landscape: true,
-    },
-  );
+  const { records, section, current, programme } = home.state.value;
+  if (!current || !programme) return;
+  const schoolClass = activeClassOf(current);
+  const year = home.app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
+  const timetable = await readClassTimetable(home.app, schoolClass);
+  const held = heldLessons(programme, begunSessions(plannedSessions(records)), timetable);
+  await exportKindergartenDocument(home, 'repartition_maternelle', `Repartition_${classDisplayName(current)}`, {
+    title: 'Répartition des séances',
+    subtitle: `Maternelle · ${section}`,
+    sections: [distributionTable(records, held, year)],
+    landscape: true,
+  });
 }
 
-export function distributionTable(records: readonly StoredRecord[]): DocumentSection {
-  const sessions = plannedSessions(records);
+export function distributionTable(
+  records: readonly StoredRecord[],
+  held: ReadonlyMap<string, readonly ClassLesson[]>,
+  year: SchoolYearCalendar | undefined,
+): DocumentSection {
   const done = doneDays(records);
-  // a session without a readable day stands before the year
-  const week = (session: StoredRecord) => weekOf(session, '1999-12-27');
-  const weeks = [...new Set(sessions.map(week))].sort(compareTexts);
+  const weekText = (date: string): string => {
+    const number = safeParse(date) && weekNumber(year, date.slice(0, 10));
+    return (number ? `S${number} · ` : '') + dayText(date);
+  };
   return {
     name: '',
     columns: [
       { title: 'Semaine', share: 2.2 },
       { title: 'Discipline', share: 2.6 },
       { title: 'Leçon', share: 4 },
-      { title: 'Séance', share: 6 },
+      { title: 'Séance', share: 5.2 },
+      { title: 'Sert', share: 1.6 },
       { title: 'Réalisée le', share: 2.2 },
     ],
-    rows: sessions.map((session) => [
-      `S${weeks.indexOf(week(session)) + 1} · ${dayText(textIn(session, 'date'))}`,
+    rows: plannedSessions(records).map((session) => [
+      weekText(textIn(session, 'date')),
       disciplineLabel(textIn(session, 'discipline')),
       textIn(session, 'lecon'),
       sourceTitle(session.donnees['libelle']),
+      dayCount(held.get(session.id)),
       dayText(done.get(session.id) ?? ''),
     ]),
   };

@@ -1,7 +1,9 @@
 import { compareTexts } from '../../../core/compareTexts';
+import type { Day } from '../../../core/clock';
 import { mondayOf } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { classWeekOf, type SchoolYearCalendar } from '../../calendar';
 import { textIn } from '../recordTexts';
 
 /** In the order of the year: by day, then by discipline, as they were proposed; what was added by hand comes last. */
@@ -49,6 +51,16 @@ export const doneDays = (records: readonly StoredRecord[]): ReadonlyMap<string, 
       .filter((record) => record.type === 'journal' && textIn(record, 'planification_id'))
       .map((record) => [textIn(record, 'planification_id'), textIn(record, 'date')]),
   );
+
+/** The sessions of the programme that were done, also those that have left the plan since. */
+export const doneSessions = (records: readonly StoredRecord[]): ReadonlySet<string> =>
+  new Set(records.filter(({ type }) => type === 'journal').map((record) => textIn(record, 'seance_id')));
+
+/** The number that the school calendar gives to the week of a day; nothing in the holidays, and outside the year. */
+export function weekNumber(year: SchoolYearCalendar | undefined, day: Day): number | undefined {
+  const week = year && classWeekOf(year, day);
+  return week && mondayOf(week.firstClassDay) === mondayOf(day) ? week.number : undefined;
+}
 
 /** The Monday of a planned session's week; `otherwise` where its date can't be read. */
 export const weekOf = (record: StoredRecord, otherwise = textIn(record, 'date')): string => {

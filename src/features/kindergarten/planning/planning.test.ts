@@ -3,6 +3,9 @@ import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordStore } from '../../../data/moduleRecords/recordStore';
+import { defaultCalendar } from '../../calendar';
+import { activeClassOf } from '../../schools';
+import { readClassTimetable } from '../../timetable';
 import { KindergartenHome } from '../home/KindergartenHome';
 import { textIn } from '../recordTexts';
 import {
@@ -14,6 +17,7 @@ import {
 } from './editPlanning';
 import { doneDays, plannedSessions } from './plannedSessions';
 import { distributionTable } from './exportDistribution';
+import { begunSessions, heldLessons } from './heldLessons';
 
 async function openPlan() {
   const { app } = await phoneWithClass({ level: 'MS' });
@@ -60,11 +64,11 @@ test('a new proposal replaces the earlier one, but not what was done or added by
 
   const frenchCount = await applyDistributionProposal(home, year, ['FR']);
   const after = await planned();
-  expect(after).toHaveLength(count + 2);
-  expect(after.filter(({ id }) => before.some((known) => known.id === id))).toHaveLength(count - frenchCount + 2);
+  expect(after).toHaveLength(count + 1); // what was done is not planned again
+  expect(after.filter(({ id }) => before.some((known) => known.id === id))).toHaveLength(count - frenchCount + 1);
 
   await withdrawSession(home, done);
-  expect(await planned()).toHaveLength(count + 1);
+  expect(await planned()).toHaveLength(count);
   expect(await store.listRecordsOfType('journal')).toMatchObject([{ donnees: { realisee: true, date: '2026-10-06' } }]);
 });
 
@@ -107,16 +111,19 @@ test('a year that two phones proposed apart from each other, and sessions done o
   expect(await exchange()).toHaveLength(count - 1);
 });
 
-test('the printed plan counts the weeks that have sessions', async () => {
+test('the printed plan has the weeks of the calendar, and for how many days a session serves', async () => {
   const { home, planned, add } = await openPlan();
   for (const date of ['2026-10-23', '2026-10-05', 'demain']) await add(date);
   await createJournalEntry(home, (await planned())[0]!, '2026-11-14');
   await home.reloadKindergartenRecords();
-  const { rows } = distributionTable(home.state.value.records);
+  const { records, programme, current } = home.state.value;
+  const timetable = await readClassTimetable(home.app, activeClassOf(current!));
+  const held = heldLessons(programme!, begunSessions(plannedSessions(records)), timetable);
+  const { rows } = distributionTable(records, held, defaultCalendar['2026-2027']);
   const session = ['Français', 'Se présenter et présenter un ami', 'S1 : Faire l’interview d’un ami'];
   expect(rows).toEqual([
-    ['S2 · 05/10/26', ...session, '14/11/26'],
-    ['S3 · 23/10/26', ...session, ''],
-    ['S1 · demain', ...session, ''],
+    ['S4 · 05/10/26', ...session, '11 jours', '14/11/26'],
+    ['S6 · 23/10/26', ...session, '', ''], // the first day of holidays
+    ['demain', ...session, '', ''],
   ]);
 });

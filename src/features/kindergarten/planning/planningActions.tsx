@@ -3,10 +3,15 @@ import { counted } from '../../../core/numbers';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { pickDate } from '../../../ui/dates/pickers';
+import { schoolCalendar } from '../../calendar';
 import type { KindergartenHome } from '../home/KindergartenHome';
+import { chooseSession } from '../preparing/prepareKindergartenSheet';
+import { emptySheet } from '../preparing/sheetChoice';
 import { disciplineLabel } from '../programme/disciplines';
 import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import { sourceTitle } from '../programme/sourceText';
+import { textIn } from '../recordTexts';
+import { doneSessions } from './plannedSessions';
 import { AddSessionDialog } from './AddSessionDialog';
 import {
   savePlannedSession,
@@ -21,14 +26,16 @@ import { proposedPeriod } from './proposedPeriod';
 
 /** Asks for the period and the disciplines, and plans the year of the class. */
 export async function proposeDistribution(home: KindergartenHome): Promise<void> {
-  const { section, discipline, current, programme } = home.state.value;
+  const { section, discipline, current, programme, records } = home.state.value;
   if (!programme) return;
+  const calendar = home.app.service(schoolCalendar).current();
+  const hasBegun = doneSessions(records).size > 0;
   const offered = programme.basesOf(section).map((base) => base.discipline_code);
   const proposal = await home.app.navigator.show<Proposal | false>(
     <ProposalDialog
       section={section}
       today={home.today}
-      period={proposedPeriod(current?.schoolYear ?? '', home.today)}
+      period={proposedPeriod(current?.schoolYear ?? '', home.today, hasBegun, calendar)}
       offered={offered}
       chosen={offered.filter((code) => code === discipline)}
     />,
@@ -52,10 +59,17 @@ export async function addPlannedSession(home: KindergartenHome): Promise<void> {
         .lessonsOfSectionDiscipline(section, discipline)
         .map((lesson) => [lesson, sessionsOfLesson(programme, section, discipline, lesson.id)])}
       today={home.today}
-      day={sheet.date}
+      day={sheet.date ?? home.today}
     />,
   );
   if (added) await changePlan(home, () => savePlannedSession(home, added));
+}
+
+/** Leads to the form of its sheet. */
+export function prepareSession(home: KindergartenHome, session: StoredRecord): void {
+  home.change({ taughtIn: undefined, sheet: emptySheet });
+  chooseSession(home, textIn(session, 'seance_id'));
+  home.showTab('preparer');
 }
 
 export async function removePlannedSession(home: KindergartenHome, session: StoredRecord): Promise<void> {

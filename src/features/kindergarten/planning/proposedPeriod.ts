@@ -1,11 +1,26 @@
 import type { Day } from '../../../core/clock';
-import { addDays, weekday } from '../../../core/days';
+import { addDays, mondayOf } from '../../../core/days';
+import { mondayOfClassWeek, schoolYearEnd, type SchoolCalendar } from '../../calendar';
 import { firstYear } from '../report/observationReport';
 import type { ProposalPeriod } from './editPlanning';
 
-/** From the first Monday of October to the end of May. */
-export function proposedPeriod(schoolYear: string, today: Day): ProposalPeriod {
+/** How many class weeks the programme of the kindergarten has. */
+const weeks = 34;
+
+/**
+ * The weeks of the programme from the return to school on, or what is left of them where a part was done already; usual
+ * dates where the calendar of the year is not published.
+ */
+export function proposedPeriod(
+  schoolYear: string,
+  today: Day,
+  hasBegun: boolean,
+  calendar: SchoolCalendar = {},
+): ProposalPeriod {
   const year = firstYear(schoolYear, today);
-  const october = `${year}-10-01`;
-  return { start: addDays(october, (8 - weekday(october)) % 7), end: `${year + 1}-05-29` };
+  const published = calendar[`${year}-${year + 1}`];
+  const last = published && mondayOfClassWeek(published, weeks);
+  const first = published?.rentree ?? mondayOf(`${year}-09-14`);
+  const end = last ? addDays(last, 4) : published ? schoolYearEnd(published) : `${year + 1}-06-15`;
+  return { start: hasBegun && today > first && today < end ? mondayOf(today) : first, end };
 }

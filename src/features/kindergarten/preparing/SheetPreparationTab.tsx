@@ -16,14 +16,22 @@ import { addClassForSheet } from './addClassForSheet';
 import { begunSheet } from './begunSheet';
 import css from './preparing.module.css';
 import { changeSheet, chooseSession, prepareKindergartenSheet } from './prepareKindergartenSheet';
+import { servedDays } from '../planning/heldLessons';
 import { SessionMaterial } from './SessionMaterial';
 import { suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
+import { useSheetPlan } from './useSheetPlan';
 
 /** The lesson sheet of one session of the programme. */
 export function SheetPreparationTab({ home, state }: TabProps) {
-  const { programme, section, discipline, current, store, lessonId, sheet, busy } = state;
+  const { programme, section, discipline, current, store, recordsRead, lessonId, sheet, busy } = state;
   useEffect(() => void home.loadSheets(), [home, section, current]);
   useBegunWork(home.begun, begunSheet(state, home.today));
+  const { next, place } = useSheetPlan({ home, state });
+  const proposed = lessonId === undefined && recordsRead ? next : undefined;
+  useEffect(() => {
+    if (proposed) chooseSession(home, proposed, true);
+  }, [home, proposed]);
+  const served = servedDays(place.served);
   const change = (changes: Partial<SheetChoice>) => changeSheet(home, changes);
   const complete = lessonId && sheet.sessionId && sheet.activityId && sheet.methodId;
   return (
@@ -40,7 +48,7 @@ export function SheetPreparationTab({ home, state }: TabProps) {
               .lessonsOfSectionDiscipline(section, discipline)
               .map((lesson) => ({ value: lesson.id, label: lessonLabel(lesson) }))}
             value={lessonId}
-            onChange={(id) => home.change({ lessonId: id, sheet: { ...sheet, sessionId: undefined } })}
+            onChange={(id) => home.change({ lessonId: id, sheet: { ...sheet, proposed: false, sessionId: undefined } })}
             disabled={busy}
             testId="maternelle_lecon"
           />
@@ -80,16 +88,19 @@ export function SheetPreparationTab({ home, state }: TabProps) {
                 />
                 <TextField
                   label="Semaine (facultatif)"
-                  value={sheet.week}
+                  value={sheet.week ?? place.week}
                   onChange={(week) => change({ week })}
                   testId="semaine_fiche"
                 />
-                <DayField
-                  today={home.today}
-                  value={sheet.date}
-                  onChange={(date) => change({ date, ownDate: true, taughtIn: undefined })}
-                />
+                <DayField today={home.today} value={place.date} onChange={(date) => change({ date })} />
               </div>
+              {served && (
+                <p className="body-text">
+                  {frenchSpaces(
+                    `« ${place.served[0]!.name} » : cette séance sert ${served}. Les enfants y passent par groupes.`,
+                  )}
+                </p>
+              )}
             </div>
           </SurfaceCard>
         </>
@@ -100,7 +111,7 @@ export function SheetPreparationTab({ home, state }: TabProps) {
           label="Préparer la fiche"
           testId="preparer_fiche_maternelle"
           unavailable={!complete && (lessonId ? 'Choisissez la séance.' : 'Choisissez la leçon, puis la séance.')}
-          onTap={current && !busy ? () => prepareKindergartenSheet(home) : undefined}
+          onTap={current && !busy ? () => prepareKindergartenSheet(home, place) : undefined}
         />
       ) : (
         <BigButton

@@ -7,7 +7,7 @@ type Prepared = Pick<HomeState, 'section' | 'discipline' | 'lessonId' | 'sheet'>
 
 /** What is kept of a preparation, in case the phone ends the application. */
 export const begunSheet = ({ section, discipline, lessonId, sheet }: Prepared, today: Day) =>
-  lessonId !== undefined && { section, discipline, lessonId, sheet, today };
+  lessonId !== undefined && !sheet.proposed && { section, discipline, lessonId, sheet, today };
 
 /** The same preparation again; begun on another day, it is for that day no more. */
 export function resumedSheet(
@@ -17,7 +17,7 @@ export function resumedSheet(
   today: Day,
 ): Pick<HomeState, 'lessonId' | 'sheet'> | undefined {
   if (begun?.['section'] !== section || begun['discipline'] !== discipline) return undefined;
-  const sheet = { ...emptySheet(today), ...mapIn(begun['sheet']) };
-  const ofToday = begun['today'] === today ? undefined : { date: today, week: '', number: undefined };
+  const sheet = { ...emptySheet, ...mapIn(begun['sheet']) };
+  const ofToday = begun['today'] === today ? undefined : { date: undefined, week: undefined, number: undefined };
   return { lessonId: textOf(begun['lessonId']), sheet: { ...sheet, ...ofToday } };
 }

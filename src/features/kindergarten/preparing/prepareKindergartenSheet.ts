@@ -3,19 +3,21 @@ import { RuleError } from '../../../core/errors';
 import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { teacherProfile } from '../../../data/teacherProfile';
-import { sheetList } from '../../sheetCopies';
 import { receiveSheet } from '../../sheetPreparation';
 import type { SheetSource } from '../../sheets';
 import type { HomeState, KindergartenHome } from '../home/KindergartenHome';
 import { dayText } from '../recordTexts';
-import { proposeLesson } from './proposeLesson';
-import { deriveSessionDefaults, suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
+import { deriveSessionDefaults, emptySheet, suggestNextSheetNumber, type SheetChoice } from './sheetChoice';
+import type { SheetPlace } from './sheetPlace';
 
 export const changeSheet = (home: KindergartenHome, changes: Partial<SheetChoice>): void =>
-  home.change({ sheet: { ...home.state.value.sheet, ...changes } });
+  home.change({ sheet: { ...home.state.value.sheet, proposed: false, ...changes } });
 
-/** Chooses a session, with the lesson, activity, method and duration that go with it. */
-export function chooseSession(home: KindergartenHome, sessionId: string): void {
+/**
+ * Chooses a session, with the lesson, activity, method and duration that go with it. `proposed`: the plan does, not the
+ * teacher.
+ */
+export function chooseSession(home: KindergartenHome, sessionId: string, proposed = false): void {
   const { programme, section, discipline, sheet, lessonId } = home.state.value;
   if (!programme) return;
   const found = deriveSessionDefaults(programme, section, discipline, sessionId);
@@ -24,6 +26,7 @@ export function chooseSession(home: KindergartenHome, sessionId: string): void {
     lessonId: isKnown ? found.lessonId : lessonId,
     sheet: {
       ...sheet,
+      proposed,
       sessionId,
       textIndex: 0,
       activityId: found.activityId,
@@ -32,19 +35,20 @@ export function chooseSession(home: KindergartenHome, sessionId: string): void {
       number: sheet.number?.trim() ? sheet.number : undefined,
     },
   });
-  proposeLesson(home).catch((failure: unknown) => console.warn(failure)); // the day can be chosen all the same
 }
 
 /** Asks the backend for the sheet and shows it; ready for the next session once the teacher comes back. */
-export const prepareKindergartenSheet = (home: KindergartenHome): Promise<void> =>
+export const prepareKindergartenSheet = (home: KindergartenHome, place: SheetPlace): Promise<void> =>
   home.runBusy(async () => {
     const { app } = home;
-    const wish = sheetWish(home.state.value, app.service(teacherProfile).currentTeacherProfile.value.school);
+    const { made: before, sheet } = home.state.value;
+    const wish = sheetWish(home.state.value, place, app.service(teacherProfile).currentTeacherProfile.value.school);
     let made = false;
     await app.navigator.open(routes.sheet, { source: kindergartenSheet(app, wish, () => (made = true)) });
     if (!made) return; // the network failed, or the choices are to be changed
-    changeSheet(home, { number: undefined, sessionId: undefined, ownDate: false, taughtIn: undefined });
-    void app.service(sheetList).refresh(); // the next one is for another lesson
+    // The next one of the plan takes its place.
+    const known = new Set(before).add(sheet.sessionId!);
+    home.change({ made: known, lessonId: undefined, sheet: emptySheet, taughtIn: undefined });
     void home.loadSheets();
     await home.reloadKindergartenRecords();
     void home.receive().catch(() => {}); // the sheet is a record of the class too: from now on without network
@@ -58,12 +62,14 @@ const kindergartenSheet = (app: App, wish: JsonMap, onGenerated: () => unknown):
   },
 });
 
-function sheetWish(state: HomeState, schoolOfTeacher: string): JsonMap {
+function sheetWish(state: HomeState, { date, week, served }: SheetPlace, schoolOfTeacher: string): JsonMap {
   const { section, discipline, lessonId, current, sheet } = state;
   const number = (sheet.number ?? suggestNextSheetNumber(state)).trim();
   const minutes = sheet.minutes.trim();
   if (!number || !/^\d+$/.test(minutes) || Number(minutes) === 0)
     throw new RuleError('Indiquez le N° de fiche et la durée en minutes.');
+  const [lesson] = served;
+  const days = new Set(served.map((one) => one.date)).size;
   const school = (current?.schoolName || schoolOfTeacher).trim();
   return {
     choix: {
@@ -75,12 +81,12 @@ function sheetWish(state: HomeState, schoolOfTeacher: string): JsonMap {
       methode_id: sheet.methodId,
     },
     champs_entete: {
-      Date: dayText(sheet.date),
+      Date: dayText(date),
       NumeroFiche: number,
-      Duree: `${minutes} min`,
-      Semaine: sheet.week.trim(),
+      Duree: days > 1 ? `${minutes} min par jour, pendant ${days} jours` : `${minutes} min`,
+      Semaine: (sheet.week ?? week).trim(),
     },
-    ...(sheet.taughtIn && { creneau: sheet.taughtIn.name, heure: sheet.taughtIn.start }),
+    ...(lesson && { creneau: lesson.name, heure: lesson.start, dernier_jour: served.at(-1)!.date }),
     ...(sheet.textIndex > 0 && { texte: sheet.textIndex }),
     school_id: current?.schoolId,
     classroom_id: current?.record.classroom_id,

@@ -2,7 +2,6 @@ import type { Day } from '../../../core/clock';
 import type { KindergartenLevel } from '../../../core/levels';
 import { isJsonMap } from '../../../data/json';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import type { ClassLesson } from '../../timetable';
 import type { HomeState } from '../home/KindergartenHome';
 import type { KindergartenReferential, SessionProposal } from '../programme/programme';
 
@@ -17,14 +16,13 @@ export interface SheetChoice {
   /** Nothing while the proposed one holds. */
   readonly number?: string | undefined;
   readonly minutes: string;
-  readonly week: string;
-  readonly date: Day;
-  /** The teacher chose it. */
-  readonly ownDate?: boolean;
-  /** The lesson of the timetable that it is for. */
-  readonly taughtIn?: Pick<ClassLesson, 'name' | 'start'> | undefined;
+  /** Both nothing while the proposed one holds. */
+  readonly week?: string | undefined;
+  readonly date?: Day | undefined;
+  /** The teacher has not chosen it: it is the next one of the plan. */
+  readonly proposed?: boolean;
 }
-export const emptySheet = (date: Day): SheetChoice => ({ textIndex: 0, minutes: '', week: '', date });
+export const emptySheet: SheetChoice = { textIndex: 0, minutes: '' };
 
 /** The choices that follow from a session, as its ready-made sheet has them, else as the guide suggests. */
 export function deriveSessionDefaults(

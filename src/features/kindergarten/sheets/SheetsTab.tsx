@@ -1,8 +1,7 @@
 import { FolderOpen } from 'lucide';
 import { useEffect } from 'react';
 import { compareTexts } from '../../../core/compareTexts';
-import { mapIn, textOf } from '../../../data/json';
-import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { textOf } from '../../../data/json';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { EmptyState } from '../../../ui/states/EmptyState';
@@ -10,7 +9,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { phoneSheet, storedSheet, type SheetSource } from '../../sheets';
 import type { TabProps } from '../home/tabs';
-import { dayText, textIn } from '../recordTexts';
+import { dayText, sessionOfSheet, textIn } from '../recordTexts';
 
 /** The lesson sheets of the class: those that the backend keeps, and those among the class's own records. */
 export function SheetsTab({ home, state }: TabProps) {
@@ -43,7 +42,7 @@ export function SheetsTab({ home, state }: TabProps) {
           key={record.id}
           icon={FolderOpen}
           title={textIn(record, 'titre')}
-          subtitle={[sessionOf(record), dayText(textIn(record, 'date'))].filter(Boolean).join(' · ')}
+          subtitle={[sessionOfSheet(record), dayText(textIn(record, 'date'))].filter(Boolean).join(' · ')}
           onTap={() => !busy && openKept(record.id)}
         />
       ))}
@@ -75,7 +74,3 @@ export function SheetsTab({ home, state }: TabProps) {
     </>
   );
 }
-
-/** A lesson has several sessions, with a sheet each. */
-const sessionOf = ({ donnees }: StoredRecord): string =>
-  textOf(mapIn(mapIn(donnees['contenu'])['en_tete'])['Seance']) ?? '';

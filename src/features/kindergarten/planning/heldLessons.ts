@@ -1,0 +1,111 @@
+import { compareTexts } from '../../../core/compareTexts';
+import type { Day } from '../../../core/clock';
+import { addDays, formatShortDate, mondayOf, shortDayMonth } from '../../../core/days';
+import { counted } from '../../../core/numbers';
+import { safeParse } from '../../../core/safeParse';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
+import { isSameSubject, subjectNamed, type Subject } from '../../../data/timetableLessons';
+import type { ClassLesson, ClassTimetable } from '../../timetable';
+import type { KindergartenReferential } from '../programme/programme';
+import { textIn } from '../recordTexts';
+
+export interface BegunSession {
+  readonly id: string;
+  /** Of the programme. */
+  readonly sessionId: string;
+  readonly discipline: string;
+  /** From which it is held. */
+  readonly date: Day;
+}
+
+/**
+ * In which lessons of the timetable each session is held. The programme has fewer sessions than the class has lessons: one
+ * is taken up again, with other groups of children, in every lesson of its kind until the next session of that kind
+ * begins. Those that begin on one day share the lessons.
+ */
+export function heldLessons(
+  programme: KindergartenReferential,
+  sessions: readonly BegunSession[],
+  timetable: ClassTimetable,
+): ReadonlyMap<string, readonly ClassLesson[]> {
+  const held = new Map<string, readonly ClassLesson[]>();
+  const inOrder = sessions.toSorted((one, other) => compareTexts(one.date, other.date));
+  const [first, last] = [inOrder[0]?.date, inOrder.at(-1)?.date];
+  if (!first || !last) return held;
+  const lessons = daysFrom(first, addDays(mondayOf(last), 6)).flatMap((day) => timetable.on(day));
+  const kinds = new Map<string, BegunSession[]>();
+  for (const session of inOrder) {
+    const kind = kindOfSession(programme, session, timetable);
+    if (kind) kinds.set(kind, [...(kinds.get(kind) ?? []), session]);
+  }
+  for (const [kind, ofKind] of kinds) {
+    const own = lessons.filter((lesson) => kindOf(lesson) === kind);
+    const starts = [...new Set(ofKind.map(({ date }) => date))];
+    starts.forEach((start, index) => {
+      const end = starts[index + 1] ?? '9';
+      const shared = own.filter(({ date }) => date >= start && date < end);
+      const together = ofKind.filter(({ date }) => date === start);
+      const placeOf = (rank: number) => Math.floor((rank * shared.length) / together.length);
+      together.forEach(({ id }, rank) =>
+        held.set(id, shared.slice(placeOf(rank), Math.max(placeOf(rank) + 1, placeOf(rank + 1)))),
+      );
+    });
+  }
+  return held;
+}
+
+/** What all lessons of one kind have in common: « Français : poésie et comptine ». */
+export const kindOf = ({ subjects, sheet }: ClassLesson): string | undefined =>
+  sheet && subjects[0] && JSON.stringify(subjects[0]);
+
+/** An evaluation or a tale has no lessons of its own: it takes those that the discipline has first in the week. */
+export function kindOfSession(
+  programme: KindergartenReferential,
+  { sessionId, discipline }: Pick<BegunSession, 'sessionId' | 'discipline'>,
+  timetable: ClassTimetable,
+): string | undefined {
+  const method = programme.proposalForSession(sessionId)?.methode_id;
+  const activity = programme.methodsOfDiscipline(discipline).find(({ id }) => id === method)?.activite ?? '';
+  const subject: Subject | undefined = subjectNamed(`${disciplineNames.get(discipline) ?? discipline} : ${activity}`);
+  const found =
+    subject &&
+    daysFrom(anyMonday, addDays(anyMonday, 4))
+      .flatMap((day) => timetable.plannedOn(day))
+      .find(({ subjects }) => subjects[0] && isSameSubject(subjects[0], subject));
+  return found && kindOf(found);
+}
+/** As timetables write what the programme has a code for. */
+const disciplineNames = new Map([
+  ['FR', 'Français'],
+  ['MATH', 'Mathématiques'],
+]);
+const anyMonday = '2026-10-05';
+
+/** The sessions of a plan; those without a readable day are held on none. */
+export const begunSessions = (planned: readonly StoredRecord[]): BegunSession[] =>
+  planned.flatMap((record) => {
+    const date = textIn(record, 'date');
+    const [sessionId, discipline] = [textIn(record, 'seance_id'), textIn(record, 'discipline')];
+    return safeParse(date) ? [{ id: record.id, sessionId, discipline, date: date.slice(0, 10) }] : [];
+  });
+
+export const daysFrom = (first: Day, last: Day): Day[] => {
+  const days: Day[] = [];
+  for (let day = first; day <= last; day = addDays(day, 1)) days.push(day);
+  return days;
+};
+
+/** `6 jours`; empty where the timetable has no such lesson. */
+export function dayCount(lessons: readonly ClassLesson[] = []): string {
+  const days = new Set(lessons.map(({ date }) => date)).size;
+  return days > 0 ? counted(days, 'jour') : '';
+}
+
+/** `6 jours, du 12/10 au 22/10/26` */
+export function servedDays(lessons: readonly ClassLesson[] = []): string {
+  const [first, last] = [lessons[0]?.date, lessons.at(-1)?.date];
+  if (!first || !last) return '';
+  const days =
+    first === last ? `le ${formatShortDate(first)}` : `du ${shortDayMonth(first)} au ${formatShortDate(last)}`;
+  return `${dayCount(lessons)}, ${days}`;
+}

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { defaultCalendar } from '../../calendar';
+import { readClassTimetable } from '../../timetable';
+import { KindergartenHome, type HomeState } from '../home/KindergartenHome';
+import { servedDays } from '../planning/heldLessons';
+import { emptySheet } from './sheetChoice';
+import { nextSession, placeOfSheet, planOfDiscipline } from './sheetPlace';
+
+const now = new Date('2026-10-05T17:30');
+
+test('the next session of the plan has its day and its lessons, unless the teacher came from one or chose another day', async () => {
+  const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
+  const home = new KindergartenHome(app, { discipline: 'FR' }, () => true);
+  await home.load();
+  const timetable = await readClassTimetable(app, schoolClass);
+  const { schoolYear } = schoolClass;
+  const prepared = (changes: Partial<HomeState>) => {
+    const state = { ...home.state.value, programme: home.state.value.programme!, ...changes };
+    const plan = planOfDiscipline({ ...state, schoolYear }, timetable, defaultCalendar, '2026-10-05');
+    const sessionId = changes.sheet?.sessionId ?? nextSession(state, plan, '2026-10-05');
+    const { date, served } = placeOfSheet({ ...state, sheet: { ...state.sheet, sessionId } }, plan, timetable, now);
+    return [sessionId, date, served[0]?.name.replace(/.* : /, ''), servedDays(served)];
+  };
+  const made = new Set(['GS-FR-L01-S04']);
+  const taughtIn = timetable.on('2026-10-06').find(({ name }) => name.includes('expression'))!;
+  const sheet = { ...emptySheet, sessionId: 'GS-FR-L12-S02', date: '2026-10-08' };
+  expect([{}, { made }, { taughtIn }, { sheet }].map(prepared)).toEqual([
+    ['GS-FR-L01-S04', '2026-10-06', 'pré-lecture', '3 jours, du 06/10 au 09/10/26'],
+    ['GS-FR-L01-E', '2026-10-06', 'expression orale', '1 jour, le 06/10/26'],
+    ['GS-FR-L01-E', '2026-10-06', 'expression orale', '1 jour, le 06/10/26'],
+    ['GS-FR-L12-S02', '2026-10-08', 'poésie et comptine', '12 jours, du 08/10 au 05/11/26'],
+  ]);
+});

@@ -1,0 +1,109 @@
+import { dayOf, type Day } from '../../../core/clock';
+import { addDays } from '../../../core/days';
+import type { SchoolCalendar } from '../../calendar';
+import type { ClassLesson, ClassTimetable } from '../../timetable';
+import type { HomeState } from '../home/KindergartenHome';
+import { distributeSessionsOverWeeks } from '../planning/distributeSessionsOverWeeks';
+import {
+  begunSessions,
+  daysFrom,
+  heldLessons,
+  kindOf,
+  kindOfSession,
+  type BegunSession,
+} from '../planning/heldLessons';
+import { doneSessions, plannedSessions } from '../planning/plannedSessions';
+import { proposedPeriod } from '../planning/proposedPeriod';
+import type { KindergartenReferential } from '../programme/programme';
+import { sourceTitle } from '../programme/sourceText';
+import { sessionOfSheet, textIn } from '../recordTexts';
+
+type Prepared = HomeState & { readonly programme: KindergartenReferential };
+
+/** The sessions of a discipline as the class plans them, or as they would be proposed, with the lessons of each. */
+export interface SessionPlan {
+  readonly sessions: readonly BegunSession[];
+  readonly held: ReadonlyMap<string, readonly ClassLesson[]>;
+}
+
+export function planOfDiscipline(
+  {
+    programme,
+    section,
+    discipline,
+    records,
+    schoolYear,
+  }: Pick<Prepared, 'programme' | 'section' | 'discipline' | 'records'> & { readonly schoolYear: string },
+  timetable: ClassTimetable,
+  calendar: SchoolCalendar,
+  today: Day,
+): SessionPlan {
+  const planned = plannedSessions(records).filter((record) => textIn(record, 'discipline') === discipline);
+  const { start, end } = proposedPeriod(schoolYear, today, false, calendar);
+  const sessions =
+    planned.length > 0
+      ? begunSessions(planned)
+      : distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar[schoolYear]).map(
+          ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date }),
+        );
+  return { sessions, held: heldLessons(programme, sessions, timetable) };
+}
+
+/** The session that is to be prepared next: the first one in the plan that is neither over nor done, and has no sheet. */
+export function nextSession(state: Prepared, { sessions, held }: SessionPlan, today: Day): string | undefined {
+  const { programme, section, discipline, records, serverSheets = [], made, taughtIn } = state;
+  const prepared = new Set([...records.map(sessionOfSheet), ...serverSheets.map((sheet) => sheet['seance'])]);
+  const done = doneSessions(records);
+  const named = programme.baseOfSectionDiscipline(section, discipline)?.seances_explicitement_nommees ?? [];
+  const labels = new Map(named.map(({ id, libelle_source }) => [id, sourceTitle(libelle_source)]));
+  const from = taughtIn?.date ?? today;
+  return sessions.find(({ id, sessionId }) => {
+    const lessons = held.get(id) ?? [];
+    return (
+      (lessons.at(-1)?.date ?? '') >= from &&
+      (!taughtIn || kindOf(lessons[0]!) === kindOf(taughtIn)) &&
+      !done.has(sessionId) &&
+      !made.has(sessionId) &&
+      !prepared.has(labels.get(sessionId))
+    );
+  })?.sessionId;
+}
+
+export interface SheetPlace {
+  readonly date: Day;
+  /** The number of the class week; empty where it has none. */
+  readonly week: string;
+  /** The lessons in which the session is held, the one that the sheet is made for first; none where nothing tells it. */
+  readonly served: readonly ClassLesson[];
+}
+
+/** The day and the lessons of the session that is being prepared: those of the plan, or the next ones of its kind. */
+export function placeOfSheet(
+  { programme, discipline, sheet, taughtIn }: Prepared,
+  { sessions, held }: SessionPlan,
+  timetable: ClassTimetable,
+  now: Date,
+): Omit<SheetPlace, 'week'> {
+  const today = dayOf(now);
+  const { sessionId = '', date: own } = sheet;
+  const kind = kindOfSession(programme, { sessionId, discipline }, timetable);
+  const isOfKind = (lesson: ClassLesson) => kindOf(lesson) === kind;
+  const planned = held.get(sessions.find((session) => session.sessionId === sessionId)?.id ?? '') ?? [];
+  const next = () => {
+    if (own) return timetable.on(own).find(isOfKind);
+    if (taughtIn && isOfKind(taughtIn)) return taughtIn;
+    return planned[0] && planned[0].date > today ? planned[0] : [...timetable.from(now, ahead)].find(isOfKind);
+  };
+  const first = kind && next();
+  if (!first) return { date: own ?? today, served: [] };
+  const isPlanned = planned[0] && planned[0].date <= first.date && planned.at(-1)!.date >= first.date;
+  const served = isPlanned
+    ? planned.filter(({ date }) => date >= first.date)
+    : daysFrom(first.date, addDays(first.date, ahead))
+        .flatMap((day) => timetable.on(day))
+        .filter(isOfKind)
+        .slice(0, Math.max(1, planned.length));
+  return { date: first.date, served };
+}
+/** Further than any holidays but those of summer, in days. */
+const ahead = 60;
