@@ -21,7 +21,12 @@ interface Given extends PreparationGiven {
 
 export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun, taughtIn: from }: Given) {
   const app = useApp();
-  const [form] = useState(() => new SheetGeneratorForm(app, schoolClass.classId));
+  const [form] = useState(() => {
+    const created = new SheetGeneratorForm(app, schoolClass.classId);
+    // A lesson of exercises takes a sheet of exercises, of whichever subject.
+    if (from?.sheet === 'exercices' || from?.sheet === 'approfondissement') created.selectSheetType(from.sheet);
+    return created;
+  });
   const [opened] = useState(schoolClass); // the same class in another answer begins nothing anew
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(
