@@ -1,5 +1,5 @@
 import { dequal } from 'dequal';
-import type { Day } from '../../../core/clock';
+import { isImpossibleDay, type Day } from '../../../core/clock';
 import {
   addDays,
   addMonths,
@@ -204,7 +204,9 @@ export function closingDoubts(month: CanteenMonth, key: YearMonth, today: Day): 
   const dates = open.map(({ date }) => date);
   const usual = open.map(({ t }) => t!).toSorted((one, other) => one - other)[Math.floor(open.length / 2)] ?? 0;
   return [
-    ...(monthOfDay(today) <= key ? [`${capitalizeFirst(frenchMonthName(key))} n'est pas encore terminé.`] : []),
+    ...(monthOfDay(today) <= key && !isImpossibleDay(today)
+      ? [`${capitalizeFirst(frenchMonthName(key))} n'est pas encore terminé.`]
+      : []),
     ...[...new Set(dates.filter((date, index) => dates.indexOf(date) !== index))].map(
       (date) => `Le ${shortDayMonth(date)} est inscrit deux fois.`,
     ),

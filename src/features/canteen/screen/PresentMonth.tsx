@@ -1,5 +1,6 @@
 import { CalendarPlus } from 'lucide';
 import { useApp } from '../../../app';
+import { isImpossibleDay } from '../../../core/clock';
 import { frenchMonthName, monthOfDay } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -10,9 +11,11 @@ import type { CanteenBook } from './canteenBook';
 
 /** Leads to the month of today, where its report was not begun. */
 export function PresentMonth({ book, report }: { book: CanteenBook; report: CanteenMonthlyReport }) {
-  const key = monthOfDay(useApp().platform.clock.today());
+  const today = useApp().platform.clock.today();
+  const key = monthOfDay(today);
   const known = report.months[key];
-  if ((known && !known.exemple) || generateSchoolDays(key, book.isDayOff).length === 0) return null;
+  if (isImpossibleDay(today) || (known && !known.exemple) || generateSchoolDays(key, book.isDayOff).length === 0)
+    return null;
   const name = frenchMonthName(key);
   return (
     <NoticeCard

@@ -57,7 +57,12 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
         <dl className={css.figures}>
           <Figure label="Effectif compté">{frenchSpaces(`${effectif.total} (${bySexText(effectif)})`)}</Figure>
           <Figure label="Jours comptés">{stats.jours_ouvrables}</Figure>
-          {missing.length > 0 && <Figure label="Jours sans appel">{missing.map(shortDayMonth).join(', ')}</Figure>}
+          {missing.length > 0 && (
+            <Figure label="Jours sans appel">
+              {/* whoever began late reads how many, not each */}
+              {missing.length > 15 ? missing.length : missing.map(shortDayMonth).join(', ')}
+            </Figure>
+          )}
           <Figure label="Demi-journées absentes">{absences.total}</Figure>
           <Figure label="dont justifiées" inside>
             {absences.justifiees}
