@@ -92,6 +92,14 @@ export class TimedMessages {
     this.acted.value++;
   };
 
+  /** What was offered would do something else by now, or nothing. */
+  withdraw(run: MessageAction['run']): void {
+    const left = this.#offers.filter(({ action }) => action?.run !== run);
+    if (left.length === this.#offers.length) return;
+    this.#offers = left;
+    this.#present();
+  }
+
   /** What is offered stays as long as focus or finger is on it. */
   hold = (by: 'focus' | 'pointer', isThere: boolean): void => {
     if (isThere) this.#heldBy.add(by);

@@ -48,14 +48,11 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
   useEffect(() => editing.state.subscribe(() => onChange(editing.toJson)), [editing, onChange]);
   useEffect(() => {
     // « Annuler » would take back the next change, and once the editor is closed nothing
-    const endMessage = () => {
-      const { current, next } = navigator.messages;
-      if (current.value?.action?.run === editing.undo) next();
-    };
-    const end = editing.state.subscribe(endMessage);
+    const withdraw = () => navigator.messages.withdraw(editing.undo);
+    const end = editing.state.subscribe(withdraw);
     return () => {
       end();
-      endMessage();
+      withdraw();
     };
   }, [navigator, editing]);
 
