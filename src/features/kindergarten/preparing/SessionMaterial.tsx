@@ -6,6 +6,7 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { TabProps } from '../home/tabs';
+import { stepsOfMethod } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
 import css from './preparing.module.css';
 import { changeSheet } from './prepareKindergartenSheet';
@@ -91,7 +92,7 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
           />
           {method && (
             <ul className="body-text">
-              {method.etapes?.map((step) => (
+              {stepsOfMethod(method, section).map((step) => (
                 <li key={step}>{frenchSpaces(`• ${sourceTitle(step)}`)}</li>
               ))}
             </ul>

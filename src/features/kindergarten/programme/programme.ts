@@ -67,7 +67,12 @@ export interface Method {
   readonly discipline: string;
   readonly activite: string;
   readonly etapes?: List<string>;
+  /** In place of these where a section has its own: what suits five years is too much for three. */
+  readonly etapes_par_section?: Readonly<Partial<Record<KindergartenLevel, List<string>>>> | null;
 }
+
+export const stepsOfMethod = ({ etapes, etapes_par_section: own }: Method, section: KindergartenLevel) =>
+  own?.[section] ?? etapes ?? [];
 
 export interface DayPlan {
   readonly section: string;
