@@ -13,16 +13,24 @@ export const dayOfSheet = ({ entry }: ListedSheet): Day | undefined => writtenDa
 export const sessionOfSheet = ({ entry }: ListedSheet): string | undefined =>
   /\d+/.exec(textOf(entry['seance']) ?? '')?.[0];
 
+interface Wanted {
+  readonly discipline: string;
+  readonly lesson: string;
+  /** `exercices`, `approfondissement`; nothing for those of its sessions. */
+  readonly type?: string | undefined;
+}
+
 /** The sheets that were made in the school year of a class for a lesson of the programme, the newest first. */
 export function sheetsOfLesson(
   sheets: readonly ListedSheet[],
   { level, schoolYear }: Pick<ActiveClass, 'level' | 'schoolYear'>,
-  { discipline, lesson }: { readonly discipline: string; readonly lesson: string },
+  { discipline, lesson, type }: Wanted,
 ): readonly ListedSheet[] {
   const key = plainWords(lesson);
   return sheets
     .filter((sheet) => {
       if (sheet.lessonKey !== key || sheet.level !== level || !sheet.id) return false;
+      if ((textOf(sheet.entry['type_fiche']) || undefined) !== type) return false;
       const day = dayOfSheet(sheet) ?? (sheet.generated && dayOf(sheet.generated));
       const isOfYear = day !== undefined && schoolYearOfDay(day) === schoolYearOf(schoolYear);
       return isOfYear && plainWords(sheet.discipline) === plainWords(discipline);

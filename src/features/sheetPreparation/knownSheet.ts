@@ -15,10 +15,8 @@ export function knownSheet(
   if (!lesson || !session) return undefined;
   // Some lessons of a year bear the same title.
   const isAlone = lessons.filter(({ title }) => title === lesson).length < 2;
-  return sheetsOfLesson(sheets, schoolClass, { discipline, lesson }).find(
+  return sheetsOfLesson(sheets, schoolClass, { discipline, lesson, type: sheetTypeOf(choices) }).find(
     (sheet) =>
-      sessionOfSheet(sheet) === session &&
-      (textOf(sheet.entry['type_fiche']) ?? undefined) === sheetTypeOf(choices) &&
-      (isAlone || textOf(sheet.entry['semaine']) === lessonOf(state)?.week),
+      sessionOfSheet(sheet) === session && (isAlone || textOf(sheet.entry['semaine']) === lessonOf(state)?.week),
   );
 }

@@ -44,7 +44,8 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const day = state.taughtIn?.date ?? app.platform.clock.today();
   const year = useSchoolYear(day);
   const { sheets = [] } = useNotifier(app.service(sheetList).state);
-  const made = new Set(lesson && sheetsOfLesson(sheets, schoolClass, { discipline: discipline!, lesson }).map(sessionOfSheet)); // prettier-ignore
+  const ofLesson = { discipline: discipline ?? '', lesson: lesson ?? '', type: sheetTypeOf(choices) };
+  const made = new Set(sheetsOfLesson(sheets, schoolClass, ofLesson).map(sessionOfSheet));
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
