@@ -56,7 +56,7 @@ test('what the other phone deleted while work for it waited here is named, with 
   await takeAccount(app);
   await app.sync.requestSync();
   await app.service(classHub).load();
-  const message = () => app.navigator.messages.current.value;
+  const message = () => app.navigator.messages.offered.value;
   await expect
     .poll(() => message()?.text)
     .toBe(`L'élève ${pupils[1]!.nom} ${pupils[1]!.prenoms} a été supprimée sur votre autre appareil.`);
@@ -74,7 +74,7 @@ test('what the other phone deleted while work for it waited here is named, with 
   await takeAccount(other);
   await archiveClass(other.api, place);
   await other.service(classHub).load();
-  expect(other.navigator.messages.current.value).toBeUndefined(); // it was done there
+  expect(other.navigator.messages.offered.value).toBeUndefined(); // it was done there
 
   await takeAccount(app);
   await app.sync.requestSync();
