@@ -145,7 +145,8 @@ export class TimedMessages {
   #endOffers(soonest: number): void {
     this.#stopOffer();
     const time = Math.max(offeredAtLeast, (this.#offers.at(-1)?.seconds ?? 0) * 1000);
-    const left = this.#offeredAt + time - this.#clock.now().getTime();
+    // Never longer than that: the phone's date may be put back meanwhile.
+    const left = Math.min(time, this.#offeredAt + time - this.#clock.now().getTime());
     this.#stopOffer = this.#clock.after(Math.max(soonest, left), () => {
       if (this.#heldBy.size > 0) return;
       const gone = this.#offers;
