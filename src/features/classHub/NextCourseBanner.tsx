@@ -8,7 +8,7 @@ import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
-import { holidayOn, nextHoliday, useSchoolYear, type CalendarPeriod } from '../calendar';
+import { nextHoliday, useClassDays, useSchoolYear, type CalendarPeriod } from '../calendar';
 import { prepareLesson } from '../mySheets';
 import { normaliseClockText, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
@@ -21,9 +21,10 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
   const course = useNextCourse(schoolClass);
   const today = platform.clock.today();
   const year = useSchoolYear(today);
+  const closed = useClassDays(schoolClass).closedBy(today);
   const next = year && nextHoliday(year, today);
   /** No course comes before they are over. */
-  const holiday = (year && holidayOn(year, today)) ?? (next && daysBetween(today, next.debut) <= 7 ? next : undefined);
+  const holiday = closed?.holiday ?? (next && daysBetween(today, next.debut) <= 7 ? next : undefined);
   const open = () => void navigator.open(routes.timetable, { schoolClass });
   if (!course)
     return (
