@@ -32,7 +32,7 @@ export function ProposalDialog({ section, today, period, offered, chosen }: Prop
   return (
     <Dialog
       title="Proposer ma répartition"
-      text="Les séances du programme sont réparties régulièrement, dans l'ordre des leçons, de la première à la dernière semaine. Vous pourrez ensuite retirer ou ajouter des séances."
+      text="Les séances du programme sont réparties régulièrement, dans l'ordre des leçons, de la première à la dernière semaine. Celles que vous avez réalisées ne sont pas proposées à nouveau. Vous pourrez ensuite retirer ou ajouter des séances."
       actions={
         <>
           <AnswerButton label="Annuler" answer={false} />

@@ -97,12 +97,11 @@ test('physical education in MS follows the progression of the guide', () => {
 });
 
 test.each([
-  ['2026-2027', '2026-09-15', false, '2026-09-14', '2027-06-18'],
-  ['', '2027-01-07', false, '2026-09-14', '2027-06-18'],
-  ['2026-2027', '2027-01-07', true, '2027-01-04', '2027-06-18'], // the rest of the year
-  ['2029/2030', '2026-09-15', true, '2029-09-10', '2030-06-15'], // not published yet
-])('in the school year %j, on %s, begun: %j, the plan goes from %s to %s', (year, today, hasBegun, start, end) =>
-  expect(proposedPeriod(year, today, hasBegun, defaultCalendar)).toEqual({ start, end }),
+  ['2026-2027', '2026-09-15', '2026-09-14', '2027-06-18'],
+  ['', '2027-01-07', '2026-09-14', '2027-06-18'],
+  ['2029/2030', '2026-09-15', '2029-09-10', '2030-06-15'], // not published yet
+])('in the school year %j, on %s, the plan goes from %s to %s', (year, today, start, end) =>
+  expect(proposedPeriod(year, today, defaultCalendar)).toEqual({ start, end }),
 );
 
 test('the plan of the year follows the progression that the programme prints', async () => {
@@ -110,7 +109,7 @@ test('the plan of the year follows the progression that the programme prints', a
     bases: (Omit<ProgrammeBase, 'progressions'> & { progressions: { tableau_source: string[][] }[] })[];
   };
   const programme = new KindergartenReferential({ referentiel, propositions: {} });
-  const { start, end } = proposedPeriod('2026-2027', '2026-09-15', false, defaultCalendar);
+  const { start, end } = proposedPeriod('2026-2027', '2026-09-15', defaultCalendar);
   for (const { section, discipline_code: discipline, progressions } of referentiel.bases) {
     if (guideProgression(section, discipline)) continue;
     const level = section as 'PS';

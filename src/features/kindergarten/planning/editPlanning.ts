@@ -25,11 +25,13 @@ export async function applyDistributionProposal(
   const { store, programme, section, records, current } = classOf(home);
   const calendar = home.app.service(schoolCalendar).ofYear(current.schoolYear);
   const alreadyDone = doneSessions(records);
+  // Those of before are no part of the period; the others have had their weeks in it.
+  const before = new Set([...alreadyDone].flatMap(([sessionId, day]) => (day < start ? [sessionId] : [])));
   const placed = disciplines.flatMap((discipline) =>
-    distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar, alreadyDone).map(
-      ({ date, week, ...taught }, ordre) =>
-        planned(home, discipline, taught, { date, semaine: week, commentaire: '', proposee: true, ordre }),
-    ),
+    distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar, before)
+      .map(({ date, week, ...taught }, ordre) => ({ taught, date, semaine: week, ordre }))
+      .filter(({ taught }) => !alreadyDone.has(taught.session.id))
+      .map(({ taught, ...place }) => planned(home, discipline, taught, { ...place, commentaire: '', proposee: true })),
   );
   if (placed.length === 0)
     throw new RuleError(

@@ -52,9 +52,13 @@ export const doneDays = (records: readonly StoredRecord[]): ReadonlyMap<string, 
       .map((record) => [textIn(record, 'planification_id'), textIn(record, 'date')]),
   );
 
-/** The sessions of the programme that were done, also those that have left the plan since. */
-export const doneSessions = (records: readonly StoredRecord[]): ReadonlySet<string> =>
-  new Set(records.filter(({ type }) => type === 'journal').map((record) => textIn(record, 'seance_id')));
+/** The sessions of the programme that were done, with their day; also those that have left the plan since. */
+export const doneSessions = (records: readonly StoredRecord[]): ReadonlyMap<string, string> =>
+  new Map(
+    records
+      .filter(({ type }) => type === 'journal')
+      .map((record) => [textIn(record, 'seance_id'), textIn(record, 'date')]),
+  );
 
 /** The number that the school calendar gives to the week of a day; nothing in the holidays, and outside the year. */
 export function weekNumber(year: SchoolYearCalendar | undefined, day: Day): number | undefined {

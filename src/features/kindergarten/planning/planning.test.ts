@@ -67,6 +67,12 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   expect(after).toHaveLength(count + 1); // what was done is not planned again
   expect(after.filter(({ id }) => before.some((known) => known.id === id))).toHaveLength(count - frenchCount + 1);
 
+  // from a later day on, what is left begins then
+  await applyDistributionProposal(home, { ...year, start: '2026-11-02' }, ['FR']);
+  const rest = (await planned()).filter(({ donnees }) => donnees['proposee'] && donnees['discipline'] === 'FR');
+  expect(rest.map((record) => textIn(record, 'date')).slice(0, 2)).toEqual(['2026-10-05', '2026-11-02']);
+  expect(rest).toHaveLength(frenchCount + 1);
+
   await withdrawSession(home, done);
   expect(await planned()).toHaveLength(count);
   expect(await store.listRecordsOfType('journal')).toMatchObject([{ donnees: { realisee: true, date: '2026-10-06' } }]);

@@ -11,7 +11,6 @@ import { disciplineLabel } from '../programme/disciplines';
 import { sessionsOfLesson } from '../programme/sessionsOfLesson';
 import { sourceTitle } from '../programme/sourceText';
 import { textIn } from '../recordTexts';
-import { doneSessions } from './plannedSessions';
 import { AddSessionDialog } from './AddSessionDialog';
 import {
   savePlannedSession,
@@ -26,16 +25,15 @@ import { proposedPeriod } from './proposedPeriod';
 
 /** Asks for the period and the disciplines, and plans the year of the class. */
 export async function proposeDistribution(home: KindergartenHome): Promise<void> {
-  const { section, discipline, current, programme, records } = home.state.value;
+  const { section, discipline, current, programme } = home.state.value;
   if (!programme) return;
   const calendar = home.app.service(schoolCalendar).current();
-  const hasBegun = doneSessions(records).size > 0;
   const offered = programme.basesOf(section).map((base) => base.discipline_code);
   const proposal = await home.app.navigator.show<Proposal | false>(
     <ProposalDialog
       section={section}
       today={home.today}
-      period={proposedPeriod(current?.schoolYear ?? '', home.today, hasBegun, calendar)}
+      period={proposedPeriod(current?.schoolYear ?? '', home.today, calendar)}
       offered={offered}
       chosen={offered.filter((code) => code === discipline)}
     />,

@@ -39,7 +39,7 @@ export function planOfDiscipline(
   today: Day,
 ): SessionPlan {
   const planned = plannedSessions(records).filter((record) => textIn(record, 'discipline') === discipline);
-  const { start, end } = proposedPeriod(schoolYear, today, false, calendar);
+  const { start, end } = proposedPeriod(schoolYear, today, calendar);
   const sessions =
     planned.length > 0
       ? begunSessions(planned)
