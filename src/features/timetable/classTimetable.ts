@@ -29,6 +29,8 @@ export function gridOfDay(
 /** The one answer to « What does this class do on that day? ». */
 export class ClassTimetable {
   readonly #read = new Map<Day, readonly ClassLesson[]>();
+  /** What the names of its lessons mean: a year has a thousand lessons, and a dozen names. */
+  readonly #named = new Map<string, ReadLesson>();
 
   /** `year`: the calendar of the class, where it is published. */
   constructor(
@@ -50,7 +52,9 @@ export class ClassTimetable {
     const lessons = activitiesOn(grid, date).map(({ activite: name, debut: start, fin: end, duree_min }) => {
       const [from, to] = [minutesOf(start), minutesOf(end)];
       const minutes = duree_min || (from !== undefined && to !== undefined ? Math.max(0, to - from) : 0);
-      return { ...readLesson(name, grid.niveau), date, name, start, end, minutes };
+      const read = this.#named.get(name) ?? readLesson(name, grid.niveau);
+      this.#named.set(name, read);
+      return { ...read, date, name, start, end, minutes };
     });
     // In the kindergarten the day is also made of welcomes, stories and rest.
     return isKindergartenLevel(grid.niveau) ? lessons.filter(({ subjects }) => subjects.length > 0) : lessons;

@@ -58,9 +58,7 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   save = await find('enregistrer_observations');
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
-  await phone.clock.advance(1500); // another message stands there
   await screen.findByText('2 observations enregistrées.');
-  await phone.clock.advance(8000);
   await tap('observer_classe');
   expect((await find('enregistrer_observations')).textContent).toBe('Enregistrer (0 élève)');
   phone.back();

@@ -63,6 +63,5 @@ export async function tellKept(home: KindergartenHome, text: string, takeBack: (
     await takeBack();
     await home.reloadKindergartenRecords();
   };
-  // A whole class in the wrong discipline is seen a moment later.
-  home.app.navigator.messages.show({ text, action: { label: 'Annuler', run }, seconds: 8 });
+  home.app.navigator.showTimedMessage(text, { label: 'Annuler', run });
 }

@@ -34,8 +34,11 @@ export function heldLessons(
   if (!first || !last) return held;
   const lessons = daysFrom(first, addDays(mondayOf(last), 6)).flatMap((day) => timetable.on(day));
   const kinds = new Map<string, BegunSession[]>();
+  const ofMethod = new Map<string, string | undefined>();
   for (const session of inOrder) {
-    const kind = kindOfSession(programme, session, timetable);
+    const method = session.discipline + programme.proposalForSession(session.sessionId)?.methode_id;
+    if (!ofMethod.has(method)) ofMethod.set(method, kindOfSession(programme, session, timetable));
+    const kind = ofMethod.get(method);
     if (kind) kinds.set(kind, [...(kinds.get(kind) ?? []), session]);
   }
   for (const [kind, ofKind] of kinds) {

@@ -126,6 +126,8 @@ export interface LessonSummary {
 
 /** The programme of the three sections. Everyone reads the same one: it is never altered. */
 export class KindergartenReferential {
+  /** By session; a year has hundreds. */
+  #proposals: ReadonlyMap<string, SessionProposal> | undefined;
   constructor(readonly documents: ProgrammeDocuments) {}
 
   get version(): string | undefined {
@@ -162,6 +164,9 @@ export class KindergartenReferential {
     );
   }
   proposalForSession(sessionId: string): SessionProposal | undefined {
-    return this.documents.propositions.fiches?.find((proposal) => proposal.seance_id === sessionId);
+    this.#proposals ??= new Map(
+      this.documents.propositions.fiches?.toReversed().map((proposal) => [proposal.seance_id, proposal]),
+    );
+    return this.#proposals.get(sessionId);
   }
 }
