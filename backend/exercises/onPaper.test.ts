@@ -25,6 +25,7 @@ test.each<[string, Draft['sujet'], Draft['corrige'], unknown]>([
     [['p', '54,35 ; 17,52']],
     [['operations', ['a) 45,7 + 8,65', 'b) 30 − 12,48']]],
   ],
+  ['Pose la division.', [['p', '14,56 : 3,2.']], [['p', '4,55']], [['operations', ['14,56 : 3,2']]]],
   [
     'Choisis le mot.',
     [['p', 'a) Awa (a, à) faim. b) Ils (son, sont) là.']],

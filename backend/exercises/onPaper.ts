@@ -61,7 +61,7 @@ function operationsSetOut(paper: Paper): Paper {
     if (block[0] !== 'items' && block[0] !== 'p') return block;
     const typed = typeof block[1] === 'string' ? block[1].replace(/\.$/, '').split(/\s;\s/) : block[1];
     const operations = typed.map((text) => text.replace(/\s=(\s……)?$/, ''));
-    return operations.every((text) => setOut(text).lines.length > 1) ? ['operations', operations] : block;
+    return operations.every((text) => /[|_]/.test(setOut(text).lines.join())) ? ['operations', operations] : block;
   });
 }
 

@@ -52,15 +52,14 @@ export const gapAbove = (kind: PrintedBlock['kind']): number => (kind === 'headi
 export const gapBelow = (block: PrintedBlock): number =>
   block.kind === 'title' ? 10 : 'indented' in block && block.indented ? 2 : 5;
 
-/** Whether it would be lost at the foot of a page, without what follows. */
+/** Whether it would be lost at the foot of a page, without what follows: nobody turns the page in the middle of a question. */
 export const leadsOn = ({ kind }: PrintedBlock, next: PrintedBlock | undefined): boolean =>
   kind === 'heading' ||
   kind === 'strong' ||
   (kind === 'plain' && next?.kind === 'table') ||
-  next?.kind === 'room' ||
-  next?.kind === 'frame' ||
-  next?.kind === 'squares' ||
-  next?.kind === 'lines';
+  (kind === 'squares' && next?.kind === 'plain') ||
+  (next !== undefined &&
+    (['room', 'frame', 'squares', 'lines', 'columns'].includes(next.kind) || ('indented' in next && !!next.indented)));
 
 interface SetOut {
   readonly lines: readonly string[];
@@ -68,6 +67,15 @@ interface SetOut {
   readonly rows: number;
 }
 const rowsOfText = 3;
+/** Half as wide as a figure, and as wide as a comma. */
+const halfFigure = '\u00A0';
+
+/** Figures of one rank stand below each other, also where one number has more of them behind its comma. */
+function inRanks(numbers: readonly string[]): readonly string[] {
+  const behind = numbers.map((number) => number.split(/[,.]/)[1]?.length ?? -0.5);
+  const most = Math.max(...behind);
+  return numbers.map((number, place) => number + halfFigure.repeat(2 * (most - behind[place]!)));
+}
 
 /** `4528 + 739` as it is written to be worked out; a division has its divisor beside it. */
 export function setOut(typed: string): SetOut {
@@ -85,16 +93,16 @@ export function setOut(typed: string): SetOut {
   const isOperation = numbers.every((number) => /^\d[\d\s.,]*$/.test(number));
   if (!isOperation || signs.length === 0 || (signs.length > 1 && signs.some((sign) => sign !== '+')))
     return { lines: [typed.trim()], rows: rowsOfText };
-  const [first, ...others] = numbers as [string, ...string[]];
   const [upper, lower] = numbers.map((number) => number.replaceAll(/\D/g, '').length) as [number, number];
   const below = note ? [note] : [];
   if ('÷:'.includes(signs[0]!))
     // each figure of the quotient takes a product and a rest
     return {
-      lines: [`${name}${first} | ${others[0]}`, ...below],
+      lines: [`${name}${numbers[0]} | ${numbers[1]}`, ...below],
       rows: 2 * Math.max(1, upper - lower + 1) + (note ? 4 : 0),
     };
   const isProduct = '×x*'.includes(signs[0]!);
+  const [first, ...others] = isProduct ? numbers : inRanks(numbers);
   return {
     lines: [`${name}${first}`, ...others.map((number, place) => `${signs[place]} ${number}`), '_'.repeat(7), ...below],
     rows: isProduct && lower > 1 ? lower + 1 : 1,
@@ -116,6 +124,9 @@ const widthOf = (text: string): number => text.length + (text.match(/…/g)?.len
 /** More would leave no room for their figures. */
 const mostBeside = 4;
 
+/** It is written below the divisor, and is often longer. */
+const withQuotient = (line: string): string => (line.includes(' | ') ? line + halfFigure.repeat(12) : line);
+
 /** Operations side by side, with room below for the longest; `;` parts them as a new line does. */
 export function operations(all: readonly string[]): readonly PrintedBlock[] {
   const known = all
@@ -127,7 +138,7 @@ export function operations(all: readonly string[]): readonly PrintedBlock[] {
     if (place % inRow > 0) return [];
     const row = known.slice(place, place + inRow);
     return [
-      { kind: 'columns', columns: row.map(({ lines }) => lines), align: 'right' },
+      { kind: 'columns', columns: row.map(({ lines }) => lines.map(withQuotient)), align: 'right' },
       { kind: 'room', rows: Math.max(1, ...row.map(({ rows }) => rows)) },
     ];
   });

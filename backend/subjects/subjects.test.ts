@@ -267,7 +267,7 @@ test('a correction keeps its lines, and « ; » parts operations to set out', ()
   expect(blocks).toContainEqual({
     kind: 'columns',
     align: 'right',
-    columns: [['4528', '+ 739', '_______'], ['5943 | 27']],
+    columns: [['4528', '+ 739', '_______'], [expect.stringMatching(/^5943 \| 27\s+$/)]],
   });
   expect(textsOf(blocks).slice(-2)).toEqual(['1. (5\u00A0points) Prix du riz :', '3 × 500 = 1 500 F']);
 });
