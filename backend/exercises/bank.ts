@@ -129,7 +129,11 @@ function studyDrafts(): ReadonlyMap<string, Draft[]> {
     const isStory =
       /^math/i.test(discipline) && /^\p{Lu}.*\.$/u.test(enonce) && /.\p{L}{3}/u.test(enonce) && !enonce.includes('...');
     const draft: Draft = isStory
-      ? { consigne: 'Résous ce problème.', sujet: [['p', `${enonce} ${consigne}`]], corrige: [['p', corrige]] }
+      ? {
+          consigne: enonce.includes(' = ') ? 'Calcule.' : 'Résous ce problème.',
+          sujet: [['p', `${enonce} ${consigne}`]],
+          corrige: [['p', corrige]],
+        }
       : { consigne, sujet: [['p', enonce]], corrige: [['p', corrige]] };
     drafts.set(lecon, [...(drafts.get(lecon) ?? []), draft]);
   }

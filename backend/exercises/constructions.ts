@@ -230,11 +230,11 @@ const constructions: readonly Drawings[] = [
   [
     /figure symétrique sur quadrillage/i,
     sized([[2, 4]], (gap) => [
-      `un axe sur une ligne de ton cahier et un carré de 3 carreaux de côté, à ${gap} carreaux de l'axe, puis le carré symétrique`,
+      `un axe sur une ligne du quadrillage et un carré de 3 carreaux de côté, à ${gap} carreaux de l'axe, puis le carré symétrique`,
       `les deux carrés ont 3 carreaux de côté et sont à ${gap} carreaux de l'axe`,
     ]),
     sized([[3, 6]], (gap) => [
-      `un axe sur une ligne de ton cahier et un point A à ${gap} carreaux de l'axe, puis le point symétrique de A`,
+      `un axe sur une ligne du quadrillage et un point A à ${gap} carreaux de l'axe, puis le point symétrique de A`,
       `les deux points sont à ${gap} carreaux de l'axe, l'un en face de l'autre`,
     ]),
   ],

@@ -238,8 +238,9 @@ function trueOrFalse(task: Task): Draft | undefined {
   const sides = [true, false].map((wanted) =>
     new Draw(id).shuffled(known.filter(([, isTrue]) => isTrue === wanted)).slice(2 * turn, 2 * turn + 2),
   );
-  if (turn > 1 || sides.some(({ length }) => length === 0)) return undefined;
   const chosen = draw.shuffled(sides.flat());
+  // who guesses two has one right
+  if (turn > 1 || sides.some(({ length }) => length === 0) || chosen.length < 2 + turn) return undefined;
   return {
     consigne: 'Écris « vrai » ou « faux ».',
     sujet: [['items', chosen.map(([sentence]) => `${sentence} ……`)]],

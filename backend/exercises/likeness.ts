@@ -31,17 +31,23 @@ export class NewExercises {
   readonly #taken: { readonly consigne: string; readonly parts: ReadonlySet<string> }[] = [];
 
   take(draft: Draft): boolean {
-    const { consigne } = draft;
-    const parts = partsOf(draft);
-    const isRepeated = this.#taken.some((other) =>
-      parts.length === 0 || other.parts.size === 0
-        ? consigne === other.consigne
-        : 2 * parts.filter((part) => other.parts.has(part)).length >= parts.length,
-    );
-    if (!isRepeated) this.#taken.push({ consigne, parts: new Set(parts) });
+    const isRepeated = this.repeats(draft);
+    if (!isRepeated) this.#taken.push({ consigne: askedIn(draft), parts: new Set(partsOf(draft)) });
     return !isRepeated;
   }
+
+  /** Whether half of it was asked in one of those taken. */
+  repeats(draft: Draft): boolean {
+    const parts = partsOf(draft);
+    return this.#taken.some((other) =>
+      parts.length === 0 || other.parts.size === 0
+        ? askedIn(draft) === other.consigne
+        : 2 * parts.filter((part) => other.parts.has(part)).length >= parts.length,
+    );
+  }
 }
+/** « Donne un autre titre à ce texte » asks something else of each text. */
+const askedIn = ({ consigne, texte }: Draft): string => `${texte?.id ?? ''} ${consigne}`;
 
 /** The first of each list, then the second ones. */
 export function inTurn<Item>(lists: readonly (readonly Item[])[]): readonly Item[] {
@@ -71,3 +77,14 @@ export function sharesSentence(one: Draft, other: Draft): boolean {
   return partsOf(one).some((part) => isSentence(part) && known.has(part));
 }
 const isSentence = (part: string): boolean => (part.match(/\p{L}{2,}/gu)?.length ?? 0) > 3;
+
+/** Whether one exercise tells what the other wants to know: a name, a year, some words. */
+export function givesAway(one: Draft, { consigne, corrige, texte }: Draft): boolean {
+  if (texte || !consigne.startsWith('Réponds')) return false;
+  const told = JSON.stringify([one.consigne, one.sujet]).toLowerCase();
+  return corrige
+    .flatMap((block) => (typeof block[1] === 'string' ? block[1].split(' ; ') : (block[1] as readonly string[])))
+    .some((answer) => isTelling.test(answer) && told.includes(answer.toLowerCase()));
+}
+/** « deux », « non » and « rouge » stand everywhere. */
+const isTelling = /^(?=.*[\p{Lu}\d]).{4,}$|^\S+ \S+ \S/u;

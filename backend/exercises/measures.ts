@@ -180,7 +180,7 @@ function units(task: Task): Draft | undefined {
   if (level === 'CP1' || level.startsWith('CM') || turn > 1) return undefined;
   if (level === 'CP2') return moreOrLess(task);
   const kind = /masse|gramme/i.test(title) ? 'g ou kg' : /litre/i.test(title) ? 'cL ou L' : 'cm ou m';
-  const chosen = dealt(task, kind).map((text) => text.split(/\|| (?=de long)/));
+  const chosen = dealt(task, kind).map((text) => text.split(/\|| (?=de (?:long|haut))/));
   const sentence = (unit: (own: string) => string) =>
     chosen.map(([start, own, end]) => [start, unit(own!), end].filter(Boolean).join(' '));
   return {

@@ -121,7 +121,7 @@ const unitPrices: readonly Tale<Prices>[] = [
     `${count * 60} : ${count * 15} = 4 ; 4 × ${wanted} = ${4 * wanted}. Il fait ${4 * wanted} pains.`,
   ],
   ({ count, wanted }) => [
-    `Une voiture consomme ${count * 6} L d'essence pour ${count * 100} km. Combien de litres consomme-t-elle pour ${wanted * 100} km ?`,
+    `Une voiture consomme ${count * 6} L d'essence pour ${written(count * 100)} km. Combien de litres consomme-t-elle pour ${written(wanted * 100)} km ?`,
     `${count * 6} : ${count} = 6 L pour 100 km ; 6 × ${wanted} = ${6 * wanted}. Elle consomme ${6 * wanted} L.`,
   ],
 ];

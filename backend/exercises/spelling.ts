@@ -53,6 +53,6 @@ function homophones(words: Words, { draw, lesson, level, turn }: Task): Draft | 
         chosen.map(({ text, word }) => text.replace(asWord(word), () => gap).replace(`${gap}.`, () => `${gap} .`)),
       ],
     ],
-    corrige: [['items', chosen.map(({ text, word }) => `${text.match(asWord(word))![0]} : ${text}`)]],
+    corrige: [['p', chosen.map(({ text, word }) => text.match(asWord(word))![0]).join(' ; ')]],
   };
 }

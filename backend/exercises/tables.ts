@@ -1,3 +1,4 @@
+import { withDe } from '../../src/core/frenchWords';
 import { sumOf } from '../../src/core/numbers';
 import type { Draft, Rule, Task } from './exercise';
 import { clockTime, duration } from './journeys';
@@ -85,8 +86,8 @@ function timetable({ draw, turn }: Task): Draft | undefined {
         'questions',
         [
           `À quelle heure le deuxième car passe-t-il à ${towns[2]} ?`,
-          `Combien de temps le premier car met-il de ${towns[from]} à ${towns[to]} ?`,
-          `Quel car prends-tu pour être à ${towns[3]} avant midi ?`,
+          `Combien de temps le premier car met-il ${withDe(towns[from]!)} à ${towns[to]} ?`,
+          `Quel car arrive à ${towns[3]} avant midi ?`,
         ],
       ],
       ['lignes', 3],

@@ -10,7 +10,7 @@ import { account, type Work } from '../http/route';
 import { printedFormat } from '../printing/answer';
 import { deviceId, integer, keyed, list, number, open, text } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
-import { keysOf } from '../subjects/drawing';
+import { Asked } from '../subjects/drawing';
 import { monthlyComposition } from '../subjects/monthly';
 import { dictation, lessonsToEvaluate, sectionsOf, type SectionLesson } from '../subjects/sections';
 
@@ -88,7 +88,7 @@ function compose(
     chosen: lessons.filter(isChosen),
     counts: nombre_par_section,
     complete: completer_parties_vides,
-    known: keysOf(deja_vus, lessons),
+    known: new Asked(deja_vus, lessons),
     totals: baremes,
     seed: drawBelow(work.random, 1_000_000),
   });

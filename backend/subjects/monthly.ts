@@ -1,7 +1,7 @@
 import type { SubjectTotals } from '../../src/core/evaluations';
 import { isPreparatoryLevel, type Level } from '../../src/core/levels';
 import { composeSubject, totalsOf, type ComposedSubject } from './compose';
-import { keysOf } from './drawing';
+import { Asked } from './drawing';
 import { sectionsOf, type SectionLesson } from './sections';
 
 const weeksOfYear = 32;
@@ -27,7 +27,7 @@ export function monthlyComposition(
     const chosen = lessons.filter(
       ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
     );
-    const known = keysOf(origins, lessons);
+    const known = new Asked(origins, lessons);
     const wish = { level, lessons, chosen, counts, totals, known, complete: true, monthly: true, seed: month };
     return composeSubject(wish);
   };

@@ -66,11 +66,14 @@ test.each(['CE1', 'CM2'])(
       const maths = testsOf(data.document).find(({ titre }) => titre === 'Mathématiques')!;
       const asked = maths.parts.flatMap(({ questions }) => questions);
       const texts = asked.map(
-        ({ consigne, elements }) => `${consigne} ${elements.map(({ text, f }) => text + f).join()}`,
+        ({ consigne, elements }) =>
+          `${consigne} ${elements.map(({ text, f }) => (consigne.startsWith('Résous') ? text.replaceAll(/\d/g, '') : text + f)).join()}`,
       );
       expect(texts.filter((text) => seen.has(text))).toEqual([]);
       for (const text of texts) seen.add(text);
-      const tasks = asked.map(({ consigne }) => consigne).filter((task) => !/^(Résous|Trace)/.test(task));
+      const tasks = asked
+        .map(({ consigne }) => consigne.replace(/\d+/, ''))
+        .filter((task) => !/^(Résous|Trace)/.test(task));
       expect(
         tasks.filter((task, place) => tasks.indexOf(task) < place),
         `month ${numero}`,
