@@ -22,13 +22,13 @@ test('the next session of the plan has its day and its lessons, unless the teach
     const { date, served } = placeOfSheet({ ...state, sheet: { ...state.sheet, sessionId } }, plan, timetable, now);
     return [sessionId, date, served[0]?.name.replace(/.* : /, ''), servedDays(served)];
   };
-  const made = new Set(['GS-FR-L01-S04']);
+  const made = new Set(['GS-FR-L02-S01']);
   const taughtIn = timetable.on('2026-10-06').find(({ name }) => name.includes('expression'))!;
   const sheet = { ...emptySheet, sessionId: 'GS-FR-L12-S02', date: '2026-10-08' };
   expect([{}, { made }, { taughtIn }, { sheet }].map(prepared)).toEqual([
-    ['GS-FR-L01-S04', '2026-10-06', 'pré-lecture', '3 jours, du 06/10 au 09/10/26'],
-    ['GS-FR-L01-E', '2026-10-06', 'expression orale', '1 jour, le 06/10/26'],
-    ['GS-FR-L01-E', '2026-10-06', 'expression orale', '1 jour, le 06/10/26'],
+    ['GS-FR-L02-S01', '2026-10-08', 'expression orale', '6 jours, du 08/10 au 16/10/26'],
+    ['GS-FR-L02-S02', '2026-10-06', 'poésie et comptine', '10 jours, du 06/10 au 22/10/26'],
+    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '6 jours, du 06/10 au 15/10/26'],
     ['GS-FR-L12-S02', '2026-10-08', 'poésie et comptine', '12 jours, du 08/10 au 05/11/26'],
   ]);
 });

@@ -49,7 +49,10 @@ export function planOfDiscipline(
   return { sessions, held: heldLessons(programme, sessions, timetable) };
 }
 
-/** The session that is to be prepared next: the first one in the plan that is neither over nor done, and has no sheet. */
+/**
+ * The session that is to be prepared next: the first one in the plan that is neither done nor nearly over, and has no
+ * sheet.
+ */
 export function nextSession(state: Prepared, { sessions, held }: SessionPlan, today: Day): string | undefined {
   const { programme, section, discipline, records, serverSheets = [], made, taughtIn } = state;
   const prepared = new Set([...records.map(sessionOfSheet), ...serverSheets.map((sheet) => sheet['seance'])]);
@@ -57,16 +60,20 @@ export function nextSession(state: Prepared, { sessions, held }: SessionPlan, to
   const named = programme.baseOfSectionDiscipline(section, discipline)?.seances_explicitement_nommees ?? [];
   const labels = new Map(named.map(({ id, libelle_source }) => [id, sourceTitle(libelle_source)]));
   const from = taughtIn?.date ?? today;
-  return sessions.find(({ id, sessionId }) => {
-    const lessons = held.get(id) ?? [];
+  const lessonsOf = ({ id }: BegunSession) => held.get(id) ?? [];
+  const possible = sessions.filter((session) => {
+    const [first] = lessonsOf(session);
     return (
-      (lessons.at(-1)?.date ?? '') >= from &&
-      (!taughtIn || kindOf(lessons[0]!) === kindOf(taughtIn)) &&
-      !done.has(sessionId) &&
-      !made.has(sessionId) &&
-      !prepared.has(labels.get(sessionId))
+      (lessonsOf(session).at(-1)?.date ?? '') >= from &&
+      (!taughtIn || (first && kindOf(first) === kindOf(taughtIn))) &&
+      !done.has(session.sessionId) &&
+      !made.has(session.sessionId) &&
+      !prepared.has(labels.get(session.sessionId))
     );
-  })?.sessionId;
+  });
+  const isMostlyAhead = (session: BegunSession) =>
+    2 * lessonsOf(session).filter(({ date }) => date >= from).length >= lessonsOf(session).length;
+  return (possible.find(isMostlyAhead) ?? possible[0])?.sessionId;
 }
 
 export interface SheetPlace {
