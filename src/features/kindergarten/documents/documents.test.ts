@@ -50,7 +50,8 @@ test('a signed PDF: each pupil has a paper with head and title', async () => {
       new RegExp(`EPP Cocody 3 .*BILAN DES OBSERVATIONS Maternelle · GS ${name} ?Discipline`),
     );
   expect(texts[2]).toMatch(/^Discipline/); // the heading of a table that goes on
-  expect(texts.at(-1)).toMatch(new RegExp(`${pages.length}/${pages.length}`));
+  expect(texts[2]).toContain('YAO Ali · 2/');
+  expect(texts.at(-1)).toContain('1/1');
 
   const together = { ...report, sectionPerPage: false, sections: [section('A'), section('B')] };
   const whole = await readPdf(await documents.build('kindergartenPdf', together));

@@ -8,7 +8,6 @@ import {
   flow,
   handwriting,
   mm,
-  pageBreak,
   row,
   space,
   table,
@@ -33,32 +32,37 @@ export async function writeKindergartenPdf(
   const [regular, bold] = await Promise.all([face('Poppins-Regular'), face('Poppins-Bold')]);
   const fonts = { regular, bold };
   const { title, subtitle, sections, sectionPerPage } = document;
-  const signed = signatures(document, fonts);
-  const heading = [
-    head(document, fonts),
-    space(8),
-    text(title.toUpperCase(), { face: bold, size: 14 }, { wrap: true, align: 'center' }),
-    ...(subtitle ? [text(subtitle, { face: regular, size: 10 }, { wrap: true, align: 'center' })] : []),
-    space(6),
-  ];
-  const layout = flow({
-    format: { ...(document.landscape ? A4_LANDSCAPE : A4), margin: mm(10) },
-    footer: ({ page, pages }) =>
-      box({ w: 'fill', align: [1, 0] }, text(`${page}/${pages}`, { face: regular, size: 8 })),
-    body: [
-      ...heading,
-      ...sections.flatMap((section, index) => [
-        ...(sectionPerPage && index > 0 ? [pageBreak, ...heading] : []),
-        ...(section.name
-          ? [withNext(box({ pad: [8, 0, 3, 0] }, text(section.name, { face: bold, size: 10.5 }, { wrap: true })))]
-          : []),
-        tableOf(section, fonts),
-        ...(sectionPerPage ? signed : []),
-      ]),
-      ...(sectionPerPage ? [] : signed),
-    ],
-  });
-  return { layouts: [layout], info: { title, creator: 'Le Marelune' } };
+  const paper = (shown: readonly DocumentSection[]) =>
+    flow({
+      format: { ...(document.landscape ? A4_LANDSCAPE : A4), margin: mm(10) },
+      // whose it is, also where it goes on
+      footer: ({ page, pages }) =>
+        box(
+          { w: 'fill', align: [1, 0] },
+          text([sectionPerPage && shown[0]?.name, `${page}/${pages}`].filter(Boolean).join(' · '), {
+            face: regular,
+            size: 8,
+          }),
+        ),
+      body: [
+        head(document, fonts),
+        space(8),
+        text(title.toUpperCase(), { face: bold, size: 14 }, { wrap: true, align: 'center' }),
+        ...(subtitle ? [text(subtitle, { face: regular, size: 10 }, { wrap: true, align: 'center' })] : []),
+        space(6),
+        ...shown.flatMap((section) => [
+          ...(section.name
+            ? [withNext(box({ pad: [8, 0, 3, 0] }, text(section.name, { face: bold, size: 10.5 }, { wrap: true })))]
+            : []),
+          tableOf(section, fonts),
+        ]),
+        ...signatures(document, fonts),
+      ],
+    });
+  return {
+    layouts: sectionPerPage ? sections.map((section) => paper([section])) : [paper(sections)],
+    info: { title, creator: 'Le Marelune' },
+  };
 }
 
 function head(document: KindergartenTableDocument, { regular, bold }: Fonts): Node {
