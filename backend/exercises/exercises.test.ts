@@ -129,7 +129,8 @@ test('the two reading lessons of a week do not ask the same', () => {
   const asked = new Map<string, string>();
   const repeated = everyLesson()
     .filter(({ lesson }) => lesson.subSubject === 'Lecture')
-    .flatMap(({ exercises }) => exercises)
+    // those of a revision are the letters' own ones
+    .flatMap(({ lesson, exercises }) => exercises.filter(({ id }) => id.startsWith(lesson.id)))
     .filter(({ id, texte, consigne, sujet }) => {
       const question = JSON.stringify([texte, consigne, sujet]);
       const known = asked.get(question);

@@ -91,6 +91,18 @@ test.each([
   expect(deroulement.map(({ consigne }) => consigne.replace(/«.*»/, '')).join(' ')).not.toMatch(wrong);
 });
 
+test('the youngest are evaluated on each letter that the title names', () => {
+  const lesson = lessonNamed('CP1', 'Révision et évaluation des lettres b, c, v et f');
+  const { consigne } = made('CP1', lesson, { session: lesson.sessions }).deroulement[1]!;
+  expect(['b', 'c', 'v', 'f'].filter((letter) => !consigne.includes(`« ${letter} »`))).toEqual([]);
+});
+
+test('an examination has its questions after the dictation, and their answers below its text', () => {
+  const { deroulement } = made('CM2', lessonNamed('CM2', "Dictée d'examen blanc et questions d'orthographe"));
+  expect(deroulement.at(-2)!.consigne).toMatch(/\n1\. .*\n2\. /);
+  expect(deroulement.at(-1)).toMatchObject({ trace_ecrite: expect.stringMatching(/^Une très .*\n1\. /) });
+});
+
 test('what is revised or evaluated is recalled, never other lessons', () => {
   const recalled = (level: Level, title: string, session: number) =>
     made(level, lessonNamed(level, title), { session }).deroulement.find(({ phase }) => /Rappel des/.test(phase))!
