@@ -10,6 +10,9 @@ export class SessionFlags {
   takenHere(): void {
     this.#set(false, false);
   }
+  takenElsewhere(): void {
+    this.#set(true, false);
+  }
   releasedHere(): void {
     this.#set(false, true);
   }

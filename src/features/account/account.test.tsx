@@ -42,7 +42,9 @@ test('a second phone joins by a code, takes the account, and the first takes it 
 
   await addSchool(first);
   await first.app.sync.requestSync();
-  await first.screen.findByText(/^Votre compte est ouvert sur votre autre appareil. Vos modifications restent/);
+  await first.screen.findByText(
+    /^Votre compte est ouvert sur votre autre appareil. Vos modifications restent enregistrées ici\.$/,
+  );
   const online = backend.trouble.begin(unreachable);
   await first.tap('Utiliser ici');
   await first.screen.findByText('Pas de connexion au serveur. Réessayez quand vous serez connecté.');
@@ -51,6 +53,11 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   await expect.poll(() => backend.data.schools.where(() => true)).toHaveLength(2);
   expect(first.screen.queryByTestId('bandeau_session_ailleurs')).toBeNull();
   await first.screen.findByText('Votre compte est ouvert ici. Il est utilisé sur 2 téléphones.');
+
+  await first.tap('Déconnecter cet appareil');
+  await first.screen.findByText(/Si vous ne l'avez plus/); // the other phone may be sold by now
+  await first.tap('Créer un code');
+  await first.screen.findByText(/^[A-Z0-9]{4}-[A-Z0-9]{4}$/);
 });
 
 test('a new phone whose code the old one has used finds the classes, whichever screen it is on', async () => {

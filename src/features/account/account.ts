@@ -126,6 +126,7 @@ export const account = (app: App) => {
           return now;
         });
       if (joined.ici) await beginHere(); // it was open on no other phone
+      else if (joined.ailleurs) session.takenElsewhere();
       return joined;
     },
     /** Another phone has joined with what it had. */

@@ -12,10 +12,11 @@ import { account, type AccountState, type SignOutOutcome } from './account';
 type Screen = ReturnType<typeof useRoute>;
 
 /**
- * Asks, sends what waits, and signs this phone out. True when it was; the screen then reads the account again. Whoever
- * has no other phone is first led to the code that opens the next one: `createCode`.
+ * Asks, sends what waits, and signs this phone out. True when it was; the screen then reads the account again. The code
+ * that opens the next phone is offered first (`createCode`): nobody knows whether the account's other phones still exist.
+ * Without it a code is shown already, and waits to be typed.
  */
-export async function confirmSignOut(app: App, screen: Screen, createCode: () => unknown): Promise<boolean> {
+export async function confirmSignOut(app: App, screen: Screen, createCode?: () => unknown): Promise<boolean> {
   const { navigator } = app;
   const isShown = () => navigator.isOpen(screen.id);
   const textOf = (outcome: SignOutOutcome) =>
@@ -27,16 +28,10 @@ export async function confirmSignOut(app: App, screen: Screen, createCode: () =>
     runWithProgress(navigator, () => app.service(account).releaseSession({ force }), { late });
 
   const isAlone = !app.service(account).hasOtherPhones();
-  const answer = isAlone
-    ? await navigator.show<true | 'code'>(<OnlyPhoneDialog />)
-    : await confirm(navigator, {
-        title: 'Déconnecter cet appareil ?',
-        text: "Vos modifications vont d'abord être envoyées au serveur. Vous pourrez ensuite choisir « Connecter » sur votre autre appareil.",
-        yes: 'Déconnecter',
-      });
+  const answer = await navigator.show<true | 'code'>(<SignOutDialog alone={isAlone} codeWaits={!createCode} />);
   if (!answer || !isShown()) return false;
   if (answer === 'code') {
-    createCode();
+    createCode?.();
     return false;
   }
   let outcome = await release(false);
@@ -56,19 +51,27 @@ export async function confirmSignOut(app: App, screen: Screen, createCode: () =>
   return outcome.state !== 'refus';
 }
 
-const OnlyPhoneDialog = () => (
-  <Dialog
-    title="Changez-vous de téléphone ?"
-    text="Votre compte n'est que sur ce téléphone. Pour retrouver vos classes et vos notes sur un autre, créez d'abord un code ici : après la vente ou une réinitialisation, ce n'est plus possible."
-    actions={
-      <>
-        <AnswerButton label="Annuler" />
-        <AnswerButton label="Déconnecter quand même" answer />
-        <AnswerButton label="Créer un code" answer="code" look="filled" />
-      </>
-    }
-  />
-);
+function SignOutDialog({ alone, codeWaits }: { alone: boolean; codeWaits: boolean }) {
+  const elsewhere =
+    "Vos modifications vont d'abord être envoyées au serveur. Vous pourrez ensuite choisir « Connecter » sur votre autre téléphone. Si vous ne l'avez plus, créez d'abord un code ici pour le suivant.";
+  const onlyHere =
+    "Votre compte n'est que sur ce téléphone. Pour retrouver vos classes et vos notes sur un autre, créez d'abord un code ici : après la vente ou une réinitialisation, ce n'est plus possible.";
+  const unused =
+    "Le code n'a pas encore servi : tapez-le d'abord sur l'autre téléphone. Il n'est valable que quelques minutes.";
+  return (
+    <Dialog
+      title={alone && !codeWaits ? 'Changez-vous de téléphone ?' : 'Déconnecter cet appareil ?'}
+      text={codeWaits ? unused : alone ? onlyHere : elsewhere}
+      actions={
+        <>
+          <AnswerButton label="Annuler" />
+          <AnswerButton label={alone || codeWaits ? 'Déconnecter quand même' : 'Déconnecter'} answer />
+          {!codeWaits && <AnswerButton label="Créer un code" answer="code" look={alone ? 'filled' : 'outlined'} />}
+        </>
+      }
+    />
+  );
+}
 
 function outcomeText(outcome: SignOutOutcome): string {
   if (outcome.state === 'refus') return outcome.message || 'Déconnexion impossible pour le moment.';

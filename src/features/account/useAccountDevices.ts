@@ -71,7 +71,7 @@ export function useAccountDevices() {
     switchSession: async () => {
       if (!state) return;
       const changed = state.ici
-        ? await confirmSignOut(app, screen, createCode)
+        ? await confirmSignOut(app, screen, shownCode ? undefined : createCode)
         : await connectThisDevice(app, screen, state);
       if (!changed) return;
       show({ ...state, ici: !state.ici, deconnecteIci: state.ici, ailleurs: false });

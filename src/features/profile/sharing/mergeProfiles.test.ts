@@ -78,8 +78,11 @@ test("a correction of the school's name is asked for: the classes are in that sc
   expect([conflicts, applied]).toEqual([{ ecole: { telephone: 'EPP 1', administration: 'EPP 2' } }, {}]);
 });
 
-test('a name never passes from one phone to another unasked, and both stay where the teacher keeps theirs', () => {
-  const [salif, awa] = [texts({ nom_prenoms: 'TRAORE Salif' }), texts({ nom_prenoms: 'KOFFI Awa' })];
+test('neither name nor number passes from one phone to another unasked, and both stay where the teacher keeps theirs', () => {
+  const [salif, awa] = [
+    texts({ nom_prenoms: 'TRAORE Salif', contact: '0707070707' }),
+    texts({ nom_prenoms: 'KOFFI Awa' }),
+  ];
   const asked = { telephone: 'TRAORE Salif', administration: 'KOFFI Awa' };
   const merge = (sides: Partial<Parameters<typeof mergeProfiles>[0]>) =>
     mergeProfiles({ phone: salif, account: awa, base: undefined, choices: {}, ...sides });

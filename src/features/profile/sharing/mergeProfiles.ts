@@ -53,6 +53,11 @@ export function mergeProfiles({ phone, account, base: agreed, kept: keptBefore =
     // Before the first exchange nobody can tell which of two texts is the newer one.
     const before = agreed ? collapseSpaces(agreed[key]) : here && there ? undefined : '';
     const answered = choice && collapseSpaces(choice.administration) === there;
+    // While the two have different names, each telephone number belongs to its own.
+    if (key === 'contact' && (conflicts.nom_prenoms || kept.nom_prenoms)) {
+      base[key] = before ?? '';
+      continue;
+    }
     const isKept = answered ? choice.choix === 'TELEPHONE' : there === before && keptBefore[key] === here;
     if (personal.includes(key) && isKept && here !== there) {
       kept[key] = here;

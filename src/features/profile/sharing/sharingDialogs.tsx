@@ -25,7 +25,7 @@ export async function showConflictsDialog(app: App): Promise<void> {
   const conflicts = app.service(profileSharing).pendingConflicts;
   if (conflicts.length === 0) return;
   await app.navigator.show(
-    <Dialog title="Votre profil a été corrigé" actions={<AnswerButton label="Plus tard" />}>
+    <Dialog title="Quelles informations garder ?" actions={<AnswerButton label="Plus tard" />}>
       <ConflictChooser conflicts={conflicts} />
     </Dialog>,
   );
