@@ -1,4 +1,4 @@
-import { parseTypedBirthDate } from '../../src/core/birthDates';
+import { isNoBirthDate, parseTypedBirthDate } from '../../src/core/birthDates';
 import type { Day } from '../../src/core/clock';
 import { formatFullDate } from '../../src/core/days';
 import { capitaliseAllCapsName, capitaliseSmallName } from '../../src/core/names';
@@ -93,7 +93,7 @@ function birthIn(
   if (day) return { date: day };
   const [, date = '', place = ''] = /^(.*\d)[\s,]+(?:à |a )?(\p{L}.*)$/iu.exec(typed) ?? [];
   const dated = parseTypedBirthDate(date, today);
-  return dated ? { date: dated, place } : { date: typed };
+  return dated || isNoBirthDate(date, today) ? { date: dated ?? date, place } : { date: typed };
 }
 
 const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text);

@@ -120,8 +120,13 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
     [
       ['Nom', 'Prénoms', 'Sexe M/F', 'N° Tél', 'Date et lieu de naissance', 'Matricule DESPS', 'Moyenne'],
       ['YAO', 'Aya', 2, '0708091011', '12/03/2016 à Bouaké', '12345678A', 12.5],
+      ['ZADI', 'Ali', 1, '0708091012', '31/02/2016 à Man', '12345678B', 12.5],
     ],
-    ['YAO Aya F 12345678A 2016-03-12 Bouaké 0708091011'],
+    [
+      'YAO Aya F 12345678A 2016-03-12 Bouaké 0708091011',
+      'ZADI Ali M 12345678B 31/02/2016 Man 0708091012',
+      '? 3 ZADI Ali: date de naissance « 31/02/2016 »',
+    ],
   ],
   [
     'a day in three columns, and a cross for a boy or a girl',

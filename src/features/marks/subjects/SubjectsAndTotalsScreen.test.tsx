@@ -78,7 +78,7 @@ test('what was changed as the phone ended the application is there again, until 
   expect(screen.queryByText(/ont été repris/)).toBeNull();
 });
 
-test('a total that was wrong all along is corrected in the last composition, where the teacher says so', async () => {
+test('a total that was wrong all along is corrected in the last composition, where the marks allow it and the teacher says so', async () => {
   const { app, place, pupils } = await phoneWithClass({
     keeps: ({ type_evaluation }) => /^Composition [12]$/.test(type_evaluation),
   });
@@ -94,19 +94,25 @@ test('a total that was wrong all along is corrected in the last composition, whe
     fireEvent.click(await screen.findByText('Enregistrer'));
     return { answer };
   };
-  const totals = async (evaluation: string) => {
+  const dictations = async (evaluation: string) => {
     const { notes } = await readClassMarks(
       (await app.api.getMainStore())!,
       place.classId,
       place.schoolId,
       place.schoolYear,
     );
-    const given = notes.filter((mark) => mark.type_evaluation === evaluation && mark.discipline === 'Dictee');
-    return [...new Set(given.map(({ bareme }) => bareme))];
+    return notes.filter((mark) => mark.type_evaluation === evaluation && mark.discipline === 'Dictee');
   };
+  const totals = async (evaluation: string) => [...new Set((await dictations(evaluation)).map(({ bareme }) => bareme))];
   const { answer } = await changeTotal('30');
   await screen.findByText('« Composition 2 » est déjà notée');
   fireEvent.click(screen.getByRole('button', { name: 'Oui, corriger' }));
   expect(await answer).toBe(true);
   expect([await totals('Composition 1'), await totals('Composition 2'), pupils.length]).toEqual([[20], [30], 3]);
+
+  // on 30 they were marked: one of them has more than the new total
+  const most = Math.max(...(await dictations('Composition 2')).map(({ note_obtenue }) => note_obtenue!));
+  const { answer: lowered } = await changeTotal(String(most - 1));
+  expect(await lowered).toBe(true);
+  expect(await totals('Composition 2')).toEqual([30]);
 });

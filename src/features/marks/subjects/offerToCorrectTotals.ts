@@ -42,15 +42,22 @@ export async function offerToCorrectTotals(
     const [before, now] = [totals.before, totals.now].map(
       (custom) => subjectTotalsFor(level, evaluation, custom) ?? {},
     );
-    const isWrong = ({ type_evaluation, discipline, note_obtenue, bareme }: Mark) =>
-      type_evaluation === evaluation &&
-      bareme === before![discipline] &&
-      bareme !== now![discipline] &&
-      note_obtenue !== null &&
-      note_obtenue <= (now![discipline] ?? -1);
-    const wrong = notes.filter(isWrong);
-    if (wrong.length === 0) continue;
-    const changes = [...new Set(wrong.map(({ discipline }) => discipline))].map(
+    const onFormer = notes.filter(
+      ({ type_evaluation, discipline, note_obtenue, bareme }) =>
+        type_evaluation === evaluation &&
+        note_obtenue !== null &&
+        bareme === before![discipline] &&
+        bareme !== now![discipline],
+    );
+    const fits = ({ discipline, note_obtenue }: Mark) => note_obtenue! <= (now![discipline] ?? -1);
+    // Papers with marks above the new total were not marked on it; a single one may be a slip.
+    const subjects = [...new Set(onFormer.map(({ discipline }) => discipline))].filter((subject) => {
+      const given = onFormer.filter(({ discipline }) => discipline === subject);
+      return given.filter(fits).length >= given.length * 0.9;
+    });
+    if (subjects.length === 0) continue;
+    const wrong = onFormer.filter((mark) => fits(mark) && subjects.includes(mark.discipline));
+    const changes = subjects.map(
       (subject) =>
         `${subjectDisplayName(subject)}, de ${frenchNumber(before![subject]!)} à ${frenchNumber(now![subject]!)}`,
     );
