@@ -9,7 +9,7 @@ import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
 import { nextHoliday, useClassDays, useSchoolYear, type CalendarPeriod } from '../calendar';
-import { prepareLesson } from '../mySheets';
+import { LessonSheetButton } from '../mySheets';
 import { normaliseClockText, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
 
@@ -47,7 +47,7 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
         </TapArea>
         <div className={css.action}>
           {'lesson' in course && course.lesson.sheet ? (
-            <TextButton look="filled" label="Préparer" onTap={() => prepareLesson(app, schoolClass, course.lesson)} />
+            <LessonSheetButton schoolClass={schoolClass} lesson={course.lesson} />
           ) : (
             <TextButton look="filled" label="Ouvrir" onTap={open} />
           )}

@@ -9,7 +9,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { disciplineIcon } from '../programme';
 import css from './DayCard.module.css';
-import { cellKey, filledCells, type JournalDraft } from './draft';
+import { cellKey, countLessons, type JournalDraft } from './draft';
 import { journalDayDate } from './journalWeek';
 
 type OnType = (key: string, text: string) => void;
@@ -20,7 +20,7 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
   const { template, columns, texts } = draft;
   const date = journalDayDate(draft, day);
   const { name, closed } = template.days[day]!;
-  const filled = closed ? 0 : filledCells(draft, day);
+  const lessons = closed ? 0 : countLessons(draft, day);
   const tint = dayTints[day % dayTints.length]!;
   return (
     <SurfaceCard padding={0}>
@@ -40,7 +40,7 @@ export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: numb
                 {date && `  ·  ${formatShortDate(date)}`}
               </span>
               {closed && <AccentChip text={closed} tint={tint} />}
-              {filled > 0 && <AccentChip text={counted(filled, 'séance')} tint={tint} />}
+              {lessons > 0 && <AccentChip text={counted(lessons, 'séance')} tint={tint} />}
             </span>
             <AppIcon icon={open ? ChevronUp : ChevronDown} size={22} colour="var(--text-muted)" />
           </button>

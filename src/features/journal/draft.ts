@@ -111,8 +111,9 @@ export function withProposal(draft: JournalDraft, template: JournalTemplate): Jo
   return { ...draft, template, filled: { ...filled, ...now }, texts: { ...draft.texts, ...textsOf(now) } };
 }
 
-export const filledCells = ({ columns, texts }: JournalDraft, day: number): number =>
-  columns.filter(({ key }) => texts[cellKey(day, key)]?.trim()).length;
+/** Each has a line of its own. */
+export const countLessons = ({ columns, texts }: JournalDraft, day: number): number =>
+  columns.flatMap(({ key }) => texts[cellKey(day, key)]?.split('\n') ?? []).filter((line) => line.trim()).length;
 
 export function buildJournalWeekColumns(
   { template, columns, filled, texts, monday }: JournalDraft,

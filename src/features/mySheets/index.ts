@@ -5,7 +5,7 @@ import { LastWorkSection } from './home/LastWorkSection';
 import { PrepareSheetCard } from './home/PrepareSheetCard';
 import { showSheetsOfDay } from './home/showSheetsOfDay';
 
-export { prepareLesson } from './home/prepareLesson';
+export { LessonSheetButton } from './home/LessonSheetButton';
 
 /** What the welcome screen has of lesson sheets. */
 export function showSheetsAtHome(app: App): void {

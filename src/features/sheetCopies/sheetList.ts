@@ -15,22 +15,17 @@ export interface SheetListState {
   readonly sheets?: readonly ListedSheet[] | undefined;
   /** Made on the phone by the remediation module. */
   readonly phoneSheets: readonly ListedSheet[];
-  /** The sessions that it planned, by the lesson of a class that they stand in: `lessonOfDay`. */
-  readonly phoneSessions: ReadonlyMap<string, string>;
   /** The list is the phone's copy, received then. */
   readonly offlineSince?: Date | undefined;
   /** Neither the backend nor the phone could give the list; what was shown before stays. */
   readonly failed: boolean;
 }
 
-type OnPhone = Pick<SheetListState, 'phoneSheets' | 'phoneSessions'>;
-const nothingOnPhone: OnPhone = { phoneSheets: [], phoneSessions: new Map() };
-
 /** The teacher's lesson sheets: `app.service(sheetList)`. */
 export const sheetList = (app: App) => new SheetList(app);
 
 class SheetList {
-  readonly state = new Notifier<SheetListState>({ ...nothingOnPhone, failed: false });
+  readonly state = new Notifier<SheetListState>({ phoneSheets: [], failed: false });
   readonly loading = new Notifier(false);
   readonly #beginQuestion = newest();
   readonly #beginReading = newest();
@@ -60,8 +55,8 @@ class SheetList {
 
   async #readPhone(): Promise<void> {
     const isNewest = this.#beginReading();
-    const onPhone = await this.#onPhone();
-    if (isNewest()) this.state.value = { ...this.state.value, ...onPhone };
+    const phoneSheets = await this.#onPhone();
+    if (isNewest()) this.state.value = { ...this.state.value, phoneSheets };
   }
 
   /** Adds the sheets of remediation that were made for a class on another phone. */
@@ -112,7 +107,7 @@ class SheetList {
       .catch(() => undefined);
   }
 
-  async #sheets(): Promise<Omit<SheetListState, keyof OnPhone>> {
+  async #sheets(): Promise<Omit<SheetListState, 'phoneSheets'>> {
     try {
       return { sheets: (await listSheets(this.app)).map(listedSheet), failed: false };
     } catch {
@@ -129,25 +124,16 @@ class SheetList {
     }
   }
 
-  async #onPhone(): Promise<OnPhone> {
+  async #onPhone(): Promise<readonly ListedSheet[]> {
     try {
       const store = await this.app.service(remediationRecords).openIfUsed();
-      if (!store) return nothingOnPhone;
-      const [sheets, sessions, { oneInEachSlot }] = await Promise.all([
-        store.listSheetHeads(),
-        store.listRecordsOfType('seance'),
-        import('../remediation'),
-      ]);
+      if (!store) return [];
+      const [sheets, sessions] = await Promise.all([store.listSheetHeads(), store.listRecordsOfType('seance')]);
       const lessonOf = ({ classroom_id, donnees }: StoredRecord) => `${classroom_id}|${textOf(donnees['cle_creneau'])}`;
       const lessons = new Map(sessions.map((session) => [session.id, lessonOf(session)]));
-      return {
-        phoneSheets: sheets.map((sheet) =>
-          phoneSheetEntry(sheet, lessons.get(textOf(sheet.donnees['seance_id']) ?? '')),
-        ),
-        phoneSessions: new Map(oneInEachSlot(sessions).map((session) => [lessonOf(session), session.id])),
-      };
+      return sheets.map((sheet) => phoneSheetEntry(sheet, lessons.get(textOf(sheet.donnees['seance_id']) ?? '')));
     } catch {
-      return this.state.value;
+      return this.state.value.phoneSheets;
     }
   }
 }

@@ -12,4 +12,4 @@ export {
 export { choose, type SheetChoices } from './choices/sheetChoices';
 export { pnapasDiscipline } from './form/pnapasRows';
 export { forgetPreparation, loadPreparation, type SavedPreparation } from './form/savedPreparation';
-export { lessonOfDay, sheetsOfLessons } from './lessonSheets';
+export { sheetsOfClassLesson, sheetsOfLessons } from './lessonSheets';

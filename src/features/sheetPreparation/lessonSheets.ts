@@ -6,11 +6,18 @@ import { plainWords } from '../../core/labels';
 import { textOf } from '../../data/json';
 import { isSameSubject, readLesson, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
 import { dayOfSheet, type ListedSheet } from '../sheetCopies';
-import type { ClassLesson } from '../timetable';
+import type { ClassLesson, ClassTimetable } from '../timetable';
 
 /** As the remediation module names the lessons that its sessions stand in, behind their class. */
 export const lessonOfDay = (classId: string, { date, start, name }: Pick<ClassLesson, 'date' | 'start' | 'name'>) =>
   [classId, date, start, name].join('|');
+
+export interface KnownSheets {
+  readonly schoolClass: ActiveClass;
+  readonly timetable: ClassTimetable;
+  readonly sheets: readonly ListedSheet[];
+  readonly now: Date;
+}
 
 /** What a sheet is made for. */
 interface Purpose {
@@ -68,6 +75,16 @@ export function sheetsOfLessons(
     );
   }
   return served;
+}
+
+/** Those of one lesson. */
+export function sheetsOfClassLesson(
+  lesson: ClassLesson,
+  { schoolClass, timetable, sheets, now }: KnownSheets,
+): readonly ListedSheet[] {
+  const ofDay = timetable.on(lesson.date);
+  const place = ofDay.find((one) => lessonOfDay('', one) === lessonOfDay('', lesson)); // in the timetable as it is now
+  return (place && sheetsOfLessons(ofDay, sheets, schoolClass, now).get(place)) ?? [];
 }
 
 /** A sheet serves its own day, or the days of its session; one without a date any day, for a month. */

@@ -1,18 +1,10 @@
-import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { subjectNamed, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
-import type { ListedSheet } from '../sheetCopies';
-import type { ClassLesson, ClassTimetable } from '../timetable';
+import type { ClassLesson } from '../timetable';
 import { lessonOf, type SheetFormState } from './form/SheetGeneratorForm';
 import { sheetTypeOf } from './choices/sheetChoices';
-import { lessonOfDay, sheetsOfLessons, teaches } from './lessonSheets';
+import { sheetsOfClassLesson, teaches, type KnownSheets } from './lessonSheets';
 
-interface Known {
-  readonly schoolClass: ActiveClass;
-  readonly timetable: ClassTimetable;
-  readonly sheets: readonly ListedSheet[];
-  readonly now: Date;
-}
 interface Wanted {
   readonly subject: Subject;
   readonly kind?: LessonSheetKind | undefined;
@@ -27,14 +19,11 @@ const ahead = 60;
 
 /** The lesson that the teacher came from, if it is one of this subject; else the next one that has no sheet yet. */
 export function lessonWithoutSheet(
-  { schoolClass, timetable, sheets, now }: Known,
+  known: KnownSheets,
   { subject, kind = 'lecon', from, day }: Wanted,
 ): ClassLesson | undefined {
-  const hasSheet = (lesson: ClassLesson) => {
-    const ofDay = timetable.on(lesson.date);
-    const place = ofDay.find((one) => lessonOfDay('', one) === lessonOfDay('', lesson));
-    return !!place && (sheetsOfLessons(ofDay, sheets, schoolClass, now).get(place)?.length ?? 0) > 0;
-  };
+  const { timetable, now } = known;
+  const hasSheet = (lesson: ClassLesson) => sheetsOfClassLesson(lesson, known).length > 0;
   if (from && !day && teaches(from, subject, kind) && !hasSheet(from)) return from;
   let taken: ClassLesson | undefined;
   for (const lesson of day ? timetable.on(day) : timetable.from(now, ahead))
@@ -46,7 +35,7 @@ export function lessonWithoutSheet(
 }
 
 /** The lesson of the timetable in which the class is taught what is chosen on the form. */
-export function taughtLesson(state: SheetFormState, known: Known, from?: ClassLesson): ClassLesson | undefined {
+export function taughtLesson(state: SheetFormState, known: KnownSheets, from?: ClassLesson): ClassLesson | undefined {
   const { choices, header } = state;
   const subject = subjectOf(state);
   if (!subject) return from;

@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp, CalendarDays, Ellipsis, PencilLine, Trash2 } from 'lucide';
 import { memo, useEffect, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
+import type { Day } from '../../core/clock';
 import { addDays, formatShortDate } from '../../core/days';
 import { ReorderableList } from '../../ui/lists/ReorderableList';
 import { MenuButton } from '../../ui/MenuButton';
@@ -16,16 +17,16 @@ import { daysToClassDay, isSection, type ClassDayKey, type Timetable, type Timet
 
 interface DayLinesListProps {
   timetable: Timetable;
+  monday: Day;
   day: ClassDayKey;
 }
 const noLines: readonly TimetableLine[] = [];
 type Action = 'edit' | 'up' | 'down' | 'remove';
 
 /** A day of the week as a line of time: what is on it is moved, changed and taken away here. */
-export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLinesListProps) {
+export const DayLinesList = memo(function DayLinesList({ timetable, monday, day }: DayLinesListProps) {
   const app = useApp();
   const [keyOf] = useState(lineKeys);
-  const today = app.platform.clock.today();
   const lines = timetable.jours[day] ?? noLines;
   const list = useRef<HTMLDivElement>(null);
   const before = useRef(lines);
@@ -46,7 +47,7 @@ export const DayLinesList = memo(function DayLinesList({ timetable, day }: DayLi
     <div ref={list} className={css.day}>
       <h2 className={css.title}>
         {lowerCaseButFirst(day)}
-        <AccentChip icon={CalendarDays} text={formatShortDate(addDays(today, daysToClassDay(today, day)))} />
+        <AccentChip icon={CalendarDays} text={formatShortDate(addDays(monday, daysToClassDay(monday, day)))} />
       </h2>
       <ReorderableList
         items={lines}

@@ -2,6 +2,8 @@ import { CalendarDays, CalendarX2, Plus, RotateCcw, TriangleAlert } from 'lucide
 import { useState } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
+import { mondayOf } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { BigButton } from '../../ui/BigButton';
 import { Tabs } from '../../ui/choices/Tabs';
@@ -22,7 +24,7 @@ import { TimetableChoice } from './TimetableChoice';
 import css from './TimetableScreen.module.css';
 import { weekdayToDayKey, classDayKeys } from './timetable';
 import { timetables } from './timetables';
-import { useTimetableInForce, useTimetables, type LevelTimetable } from './useTimetables';
+import { useTimetables, useWeekInForce, type LevelTimetable } from './useTimetables';
 
 /** « Emploi du temps » of a class: that of its level. */
 export default function TimetableScreen(given: ForClass) {
@@ -38,7 +40,7 @@ export default function TimetableScreen(given: ForClass) {
 function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: Level }) {
   const { grids, failure, retry } = useTimetables(level);
   const [period, choosePeriod] = useState<string | null>();
-  const inForce = useTimetableInForce(grids);
+  const { monday, timetable: inForce } = useWeekInForce(grids);
   const shown = grids?.find(
     ({ timetable }) => timetable.variante === (period === undefined ? inForce?.variante : period),
   );
@@ -46,6 +48,7 @@ function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; le
     return (
       <WeekScreen
         {...shown}
+        monday={monday}
         schoolClass={schoolClass}
         periods={grids!.map(({ timetable }) => timetable.variante)}
         onChoosePeriod={choosePeriod}
@@ -64,14 +67,18 @@ function TimetableOfClass({ schoolClass, level }: { schoolClass: ActiveClass; le
 const title = { title: 'Emploi du temps', subtitle: 'Organisez vos séances de la semaine' };
 
 interface WeekScreenProps extends LevelTimetable {
+  monday: Day;
   schoolClass: ActiveClass;
   periods: readonly (string | null)[];
   onChoosePeriod: (period: string | null) => void;
 }
 
-function WeekScreen({ schoolClass, timetable, isOwn, periods, onChoosePeriod }: WeekScreenProps) {
+function WeekScreen({ schoolClass, monday, timetable, isOwn, periods, onChoosePeriod }: WeekScreenProps) {
   const app = useApp();
-  const [day, chooseDay] = useState(() => weekdayToDayKey(app.platform.clock.today()) ?? 'LUNDI');
+  const [day, chooseDay] = useState(() => {
+    const today = app.platform.clock.today();
+    return (mondayOf(today) === monday && weekdayToDayKey(today)) || 'LUNDI';
+  });
   const reset = async () => {
     if (await confirm(app.navigator, resetQuestion)) await app.service(timetables).resetPersonalTimetable(timetable);
   };
@@ -117,7 +124,7 @@ function WeekScreen({ schoolClass, timetable, isOwn, periods, onChoosePeriod }: 
             content: (key === day || drawn.includes(key)) && (
               <>
                 {above}
-                <DayLinesList timetable={timetable} day={key} />
+                <DayLinesList timetable={timetable} monday={monday} day={key} />
               </>
             ),
           }))}

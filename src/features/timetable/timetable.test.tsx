@@ -61,6 +61,19 @@ test('a change makes a version of the teacher’s own, up to the way back to the
   expect(phone.preferences.getText(key)).toBeUndefined();
 });
 
+test('once a week is over, the next one is shown, with its part of the year', async () => {
+  const { app, phone, screen } = await startApplication(testBackend());
+  const part = (variante: string) => ({ ...grid, niveau: 'CP1', variante });
+  const grids = [part('Semaines 1 - 8'), part('Semaines 9 - 32')];
+  Object.assign(phone, { readAsset: () => Promise.resolve(JSON.stringify(grids)) });
+  phone.hide(); // else each minute is drawn
+  await phone.clock.advance(40 * 86_400_000); // Saturday 14 November, between the eighth and the ninth
+  phone.resume();
+  void app.navigator.open(routes.timetable, forLevel('CP1'));
+  expect((await screen.findByText('Lundi', { selector: 'h2' })).textContent).toBe('Lundi16/11/26');
+  screen.getAllByText(/^Semaines 9/);
+});
+
 test('a version that can’t be read gives way to the official one, and is kept beside the next', async () => {
   const { phone, names, act } = await openTimetable();
   void phone.preferences.setText(key, '{"niveau":"CE1"');

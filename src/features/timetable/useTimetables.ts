@@ -1,9 +1,18 @@
 import { useMemo } from 'react';
 import { useApp, type App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
+import { mondayOf } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { useNotifier } from '../../ui/navigator';
-import { classDays, schoolCalendar, useCalendarOfYear, useClassDays, useSchoolYear } from '../calendar';
+import {
+  classDays,
+  classWeekToPlan,
+  schoolCalendar,
+  useCalendarOfYear,
+  useClassDays,
+  useSchoolYear,
+} from '../calendar';
 import { useReference } from '../programme';
 import { ClassTimetable, gridOfDay } from './classTimetable';
 import type { Timetable } from './timetable';
@@ -36,11 +45,19 @@ export function useTimetables(level: Level | undefined): LevelTimetables {
   };
 }
 
-/** The one of the present class week, where a level has one for each part of the year; in the holidays, of the next. */
-export function useTimetableInForce(grids: readonly LevelTimetable[] | undefined): Timetable | undefined {
-  const today = useApp().platform.clock.today();
+/**
+ * The week that is taught or, once it is over, the next one; of the timetables that a level has for parts of the year, the
+ * one of that week.
+ */
+export function useWeekInForce(grids: readonly LevelTimetable[] | undefined): {
+  readonly monday: Day;
+  readonly timetable: Timetable | undefined;
+} {
+  const { clock } = useApp().platform;
+  const year = useSchoolYear(clock.today());
+  const monday = mondayOf((year && classWeekToPlan(year, clock.now())?.firstClassDay) ?? clock.today());
   const timetables = (grids ?? []).map(({ timetable }) => timetable);
-  return gridOfDay(timetables, useSchoolYear(today), today);
+  return { monday, timetable: gridOfDay(timetables, year, monday) };
 }
 
 /** What a class does on which day; nothing where its level has no timetable. The same until one of its sources changes. */

@@ -44,6 +44,9 @@ test('the day tells which lessons have a sheet; another one is begun with the ch
   phone.back();
   await tap(/^Préparer une fiche/);
   await screen.findByRole('heading', { name: 'Préparer une fiche' });
+  phone.back();
+  await tap('Mes classes');
+  await within(await screen.findByTestId('bandeau_prochain_cours')).findByRole('button', { name: 'Voir la fiche' });
 });
 
 test('once the day is over, the next one is prepared: its sheets are for its own lessons', async () => {

@@ -30,7 +30,7 @@ export function showSheetsOfDay(app: App): void {
         },
         status: (lesson) => statusOf(of(lesson).length),
         button: (lesson, position) => (
-          <SlotSheetButton lesson={lesson} sheets={of(lesson)} testId={`voir_fiche_${position}`} />
+          <SlotSheetButton {...{ schoolClass, lesson, sheets: of(lesson) }} testId={`voir_fiche_${position}`} />
         ),
       };
     };

@@ -12,6 +12,7 @@ import { PeriodNavigator } from '../../../ui/dates/PeriodNavigator';
 import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';
 import { EmptyState } from '../../../ui/states/EmptyState';
+import { classWeekToPlan } from '../../calendar';
 import { weekOfMost } from '../guides/guideSessions';
 import { guideNotice } from '../guides/lookups';
 import { HeaderActions } from '../module/HeaderActions';
@@ -33,13 +34,15 @@ export default function WeeklyProgrammingScreen(given: ModuleScreenProps) {
   const isWriting = () => app.navigator.top !== id && app.navigator.holdsUnsavedWork;
   const read = useRecords(context, () => loadWeeklyProgramming(app, context, discipline, isWriting()));
   const [chosen, setChosen] = useState<Day>();
-  const today = app.platform.clock.today();
+  const { clock } = app.platform;
   const start = read.value?.start;
-  const holiday = read.value?.slots.classDays.closedBy(today)?.holiday;
-  const next = holiday ? addDays(holiday.fin, 1) : today;
+  const year = read.value?.slots.calendar;
+  const next = (year && classWeekToPlan(year, clock.now())?.firstClassDay) ?? clock.today();
   const toCome = start && start > next ? start : next;
   const lastDay = read.value?.slots.days.last;
-  const monday = mondayOf(chosen ?? (lastDay && lastDay < toCome ? lastDay : toCome));
+  const shown = chosen ?? toCome;
+  // What begins at a weekend begins on the Monday after it.
+  const monday = mondayOf(lastDay && lastDay < shown ? lastDay : addDays(shown, 2));
   const chooseDates = async () => {
     const first = await chooseProgrammingDates(app, context);
     if (first) setChosen(first);

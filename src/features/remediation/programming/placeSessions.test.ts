@@ -16,7 +16,7 @@ import { saveSessionPlan, saveWeekObjectives } from '../plan/saveSessionPlan';
 import { loadWeekPlan } from '../plan/weekPlan';
 import { saveClassConfig } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, type SessionRecord } from '../records/sessions';
-import { openPlannedSession } from '../sessions/openPlannedSession';
+import { openLessonSession } from '../sessions/openLessonSession';
 import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { loadTimetableContext } from '../weeks/loadTimetableContext';
 import { remediationSlots } from '../weeks/slots';
@@ -209,7 +209,8 @@ test('a sheet that is opened from the day of the class is that of the session wh
   await planned();
   await publishHolidays('2026-10-08', '2026-10-08');
   await goTo('2026-10-12');
-  void openPlannedSession(app, context.place.classroom_id, (await of('12')).id);
+  const lesson = { date: '2026-10-12', start: '10H15', name: 'Lecture (Remédiation)' };
+  void openLessonSession(app, context.place.classroom_id, lesson);
   await expect
     .poll(async () => (await of('12')).donnees)
     .toMatchObject({ source: { ordre: 3 }, fiche_id: expect.stringMatching(/^PN-/) as string });

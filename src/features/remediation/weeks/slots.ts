@@ -32,8 +32,11 @@ export interface RemediationSlot {
 }
 
 /** Names the slot in the sessions: a lesson that is renamed or moved is another slot. */
-export const slotKey = ({ date, startTime, subjectLabel }: RemediationSlot): string =>
-  `${date}|${startTime}|${subjectLabel}`;
+export const slotKey = ({
+  date,
+  startTime,
+  subjectLabel,
+}: Pick<RemediationSlot, 'date' | 'startTime' | 'subjectLabel'>): string => `${date}|${startTime}|${subjectLabel}`;
 
 export const startOfSlot = ({ date, startTime }: RemediationSlot): string => momentOf(date, startTime);
 

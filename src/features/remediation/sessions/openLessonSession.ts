@@ -1,0 +1,28 @@
+import type { App } from '../../../app';
+import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
+import type { ClassLesson } from '../../timetable';
+import { openClassModule } from '../module/openModule';
+import type { Discipline } from '../module/paths';
+import { placeSessions } from '../programming/placeSessions';
+import { listSessions } from '../records/sessions';
+import { slotKey } from '../weeks/slots';
+import { openSlotSheet } from './openSlotSheet';
+
+/**
+ * Shows the sheet of the session that a lesson of the timetable has, as it is planned now, and ends when it is closed.
+ * Answers whether there is one: a class that is programmed gets those of this week and the next here too.
+ */
+export async function openLessonSession(
+  app: App,
+  classId: string,
+  { date, start, name }: Pick<ClassLesson, 'date' | 'start' | 'name'>,
+  discipline?: Discipline,
+): Promise<boolean> {
+  if (!(await app.service(remediationRecords).openIfUsed())) return false;
+  const context = await openClassModule(app, classId);
+  await placeSessions(app, context, { fills: discipline });
+  const key = slotKey({ date, startTime: start, subjectLabel: name });
+  const session = (await listSessions(context)).find(({ donnees }) => donnees.cle_creneau === key);
+  if (session) await openSlotSheet(app, context, session.id);
+  return session !== undefined;
+}
