@@ -31,7 +31,8 @@ export interface TextFieldGiven extends FieldDecoration {
 /** A number is replaced, not continued: 20 and a 3 typed behind it would make 203. */
 function selectNumber({ currentTarget: field }: { readonly currentTarget: HTMLInputElement }): void {
   if (/^(numeric|decimal)$/.test(field.inputMode) && readNumber(field.value) !== undefined)
-    requestAnimationFrame(() => field.select()); // after the tap has put the cursor where it was
+    // After the tap has put the cursor where it was. Selecting takes the focus too: not from a field that has it by then.
+    requestAnimationFrame(() => document.activeElement === field && field.select());
 }
 
 export function TextField(props: TextFieldProps) {
