@@ -100,7 +100,7 @@ test('how many pupils have an average of the year', () => {
     classedShare({ ...year, effectif: 0, effectif_avec_moyenne: 0 }),
     classedShare({ ...year, effectif_avec_moyenne: null }),
   ]).toEqual(['93 %', '–', '–']);
-  expect(rankingText(year)).toBe('37 élèves classés sur 40 (moyenne complète requise).');
+  expect(rankingText(year)).toBe('37 élèves classés sur 40 (moyenne annuelle requise).');
   expect(rankingText({ ...year, a_recalculer: true })).toMatch(/^Résultats à recalculer/);
 });
 

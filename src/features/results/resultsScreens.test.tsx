@@ -151,7 +151,7 @@ test('a class never loaded says so offline, and comes once there is a network', 
   expect(reason.textContent).toMatch(/^Pas de connexion, et ces informations n'ont pas encore été enregistrées/);
   reachable();
   fireEvent.click(await button('Réessayer'));
-  await screen.findByText('3 élèves classés sur 3 (moyenne complète requise).');
+  await screen.findByText('3 élèves classés sur 3 (moyenne annuelle requise).');
   fireEvent.click(await button(/^Composition 2/));
   await screen.findByRole('heading', { name: 'Composition 2' });
 });

@@ -46,16 +46,23 @@ const intoView = (element: HTMLElement | null): void => {
   if (element?.textContent) element.scrollIntoView({ block: 'nearest' });
 };
 
+interface NewSubjectDialogProps {
+  readonly list: readonly SubjectTotal[];
+  /** The subjects in which the class has marks, also those that were taken out. */
+  readonly marked: readonly string[];
+  readonly usualTotal: number;
+}
+
 /** Answers the new `SubjectTotal`. */
-export function NewSubjectDialog({ list, usualTotal }: { list: readonly SubjectTotal[]; usualTotal: number }) {
+export function NewSubjectDialog({ list, marked, usualTotal }: NewSubjectDialogProps) {
   const { close } = useRoute();
   const [chosen, setChosen] = useState<string>();
   const [name, setName] = useState('');
   const [total, setTotal] = useState(String(usualTotal));
   const [error, setError] = useState<string>();
-  const proposals = proposalsFor(list);
+  const proposals = proposalsFor(list, marked);
   const add = () => {
-    const checked = checkNewSubject(list, chosen ?? name, total);
+    const checked = checkNewSubject(list, chosen ?? name, total, marked);
     if ('error' in checked) setError(checked.error);
     else close(checked.added);
   };

@@ -29,6 +29,8 @@ test.each([
 
 test.each([
   ['  Chant   choral ', '15', { added: { subject: 'Chant choral', total: 15 } }],
+  ['éducation  musicale', '10', { added: { subject: 'Education musicale', total: 10 } }], // under which it was marked
+  ['anglais', '10', { added: { subject: 'Anglais', total: 10 } }],
   ['eveil  au   milieu', '20', { error: 'Cette matière est déjà là' }],
   ['Dictée', '20', { error: 'Cette matière est déjà là' }],
   ['poésie/chant', '20', { added: { subject: 'Poesie/Chant', total: 20 } }],
@@ -36,7 +38,7 @@ test.each([
   ['x'.repeat(41), '20', { error: 'Nom trop long' }],
   ['Chant', '0', { error: 'Total : un nombre entre 1 et 200' }],
 ])('a new subject %o', (name, total, expected) => {
-  expect(checkNewSubject(startEditing('CM1').compositions, name, total)).toEqual(expected);
+  expect(checkNewSubject(startEditing('CM1').compositions, name, total, ['Education musicale'])).toEqual(expected);
 });
 
 test('only what differs from the level is kept, the order included', () => {

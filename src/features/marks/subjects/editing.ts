@@ -8,6 +8,7 @@ import {
 } from '../../../core/evaluations';
 import { normaliseLabelKey } from '../../../core/labels';
 import { isPreparatoryLevel } from '../../../core/levels';
+import { capitalizeFirst } from '../../../core/names';
 import { frenchNumber, readNumber } from '../../../core/numbers';
 import { valueAt } from '../../../core/valueAt';
 
@@ -140,13 +141,21 @@ export function readTotal(text: string): number | undefined {
 export const totalError = `Un nombre entre 1 et ${maxTotal}`;
 
 export type NewSubject = { readonly added: SubjectTotal } | { readonly error: string };
-export function checkNewSubject(list: readonly SubjectTotal[], typedName: string, typedTotal: string): NewSubject {
+
+/** `marked`: the subjects in which the class has marks. One that was taken out comes back to them, however it is typed. */
+export function checkNewSubject(
+  list: readonly SubjectTotal[],
+  typedName: string,
+  typedTotal: string,
+  marked: readonly string[],
+): NewSubject {
   const typed = typedName.replace(/\s+/g, ' ').trim();
   if (!typed) return { error: 'Choisissez ou tapez une matière' };
   if (typed.length > maxNameLength) return { error: 'Nom trop long' };
   // « dictée » is the subject whose marks are kept under « Dictee »: they come back with it.
-  const subject = proposedSubjects.find((known) => isSameSubject(known, typed)) ?? typed;
-  if (list.some((known) => isSameSubject(known.subject, subject))) return { error: 'Cette matière est déjà là' };
+  const known = [...marked, ...proposedSubjects].find((name) => isSameSubject(name, typed));
+  const subject = known ?? capitalizeFirst(typed);
+  if (list.some((there) => isSameSubject(there.subject, subject))) return { error: 'Cette matière est déjà là' };
   const total = readTotal(typedTotal);
   return total === undefined ? { error: `Total : un nombre entre 1 et ${maxTotal}` } : { added: { subject, total } };
 }
@@ -154,8 +163,10 @@ export function checkNewSubject(list: readonly SubjectTotal[], typedName: string
 const isSameSubject = (one: string, other: string): boolean => normaliseLabelKey(one) === normaliseLabelKey(other);
 
 /** What may still be added without typing a name. */
-export const proposalsFor = (list: readonly SubjectTotal[]): readonly string[] =>
-  proposedSubjects.filter((name) => !list.some(({ subject }) => isSameSubject(subject, name)));
+export const proposalsFor = (list: readonly SubjectTotal[], marked: readonly string[]): readonly string[] =>
+  [...new Set([...marked, ...proposedSubjects])].filter(
+    (name) => !list.some(({ subject }) => isSameSubject(subject, name)),
+  );
 
 export function totalLine(list: readonly SubjectTotal[]): string {
   const sum = Math.round(list.reduce((all, { total }) => all + total, 0) * 100) / 100;

@@ -6,7 +6,7 @@ import type { CustomTotals } from '../../../core/evaluations';
 import { classLevelOf } from '../../../core/levels';
 import { BegunWork } from '../../../data/begunWork';
 import { updateClass } from '../../../data/client/schoolEdits';
-import { readStoreSnapshot } from '../../../data/mainStore/reading';
+import { readClassMarks, readStoreSnapshot } from '../../../data/mainStore/reading';
 import type { ClassRecord } from '../../../data/records';
 import { askToLeave } from '../../../ui/askToLeave';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -72,8 +72,12 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
     },
     add: async () => {
       if (list.length >= maxSubjects) return showTimedMessage(`Au plus ${maxSubjects} matières.`);
+      const store = await api.getMainStore();
+      const year = schoolClass.annee_scolaire ?? '';
+      const marks = store && (await readClassMarks(store, schoolClass.classroom_id, schoolId, year)).notes;
+      const marked = [...new Set(marks?.map(({ discipline }) => discipline))];
       const added = await navigator.show<SubjectTotal>(
-        <NewSubjectDialog list={list} usualTotal={proposedTotal(level)} />,
+        <NewSubjectDialog list={list} marked={marked} usualTotal={proposedTotal(level)} />,
       );
       if (added) setState(withList(state, [...list, added]));
     },

@@ -10,7 +10,7 @@ export function classedShare({ effectif, effectif_avec_moyenne: classed }: Class
 export function rankingText({ a_recalculer, effectif, effectif_avec_moyenne: classed }: ClassStatistics): string {
   if (a_recalculer || typeof classed !== 'number')
     return 'Résultats à recalculer : moyennes et classement seront actualisés après la synchronisation.';
-  return `${counted(classed, 'élève classé')} sur ${effectif} (moyenne complète requise).`;
+  return `${counted(classed, 'élève classé')} sur ${effectif} (moyenne annuelle requise).`;
 }
 
 /** One evaluation of the year: what is written, and how far its bar is filled. */
