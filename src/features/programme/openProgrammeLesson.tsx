@@ -30,8 +30,7 @@ export function sheetsBySession(
   schoolClass: ActiveClass,
   { discipline, lesson }: LessonReference,
 ): readonly ListedSheet[] {
-  const subject = subjectNamed(discipline)?.discipline ?? discipline;
-  const found = sheetsOfLesson(sheets, schoolClass, { discipline: subject, lesson });
+  const found = sheetsOfLesson(sheets, schoolClass, { subject: subjectNamed(discipline) ?? { discipline }, lesson });
   const sessions = new Map(found.toReversed().map((sheet) => [Number(sessionOfSheet(sheet) ?? 1), sheet]));
   return [...sessions].toSorted(([one], [other]) => one - other).map(([, sheet]) => sheet);
 }

@@ -21,7 +21,18 @@ test('a lesson has the sheets of its sessions, made for this year and level', ()
     sheetsOfLesson(
       sheets,
       { level: 'CM1', schoolYear: '2026-2027' },
-      { discipline: 'Histoire', lesson: "L'Égypte ancienne", type },
+      { subject: { discipline: 'Histoire' }, lesson: "L'Égypte ancienne", type },
     ).map(({ id }) => id);
   expect([found(), found('exercices')]).toEqual([['newer', 'older'], ['exercises']]);
+});
+
+test('the dictation of a text is not its reading', () => {
+  const sheets = ['Lecture', 'Dictée'].map((name) => sheet(name, { discipline: 'Francais', sous_matiere: name }));
+  const found = (subSubject?: string) =>
+    sheetsOfLesson(
+      sheets,
+      { level: 'CM1', schoolYear: '2026-2027' },
+      { subject: { discipline: 'Francais', ...(subSubject && { subSubject }) }, lesson: "L'Égypte ancienne" },
+    ).map(({ id }) => id);
+  expect(['Lecture', 'Dictee', undefined].map(found)).toEqual([['Lecture'], ['Dictée'], ['Lecture', 'Dictée']]);
 });

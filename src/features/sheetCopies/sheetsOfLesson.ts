@@ -4,6 +4,7 @@ import { writtenDay } from '../../core/days';
 import { plainWords } from '../../core/labels';
 import { schoolYearOf, schoolYearOfDay } from '../../core/schoolYears';
 import { textOf } from '../../data/json';
+import { isSameSubject, subjectNamed, type Subject } from '../../data/timetableLessons';
 import type { ListedSheet } from './listedSheet';
 
 /** On which it is taught; nothing where that is not told. */
@@ -14,7 +15,8 @@ export const sessionOfSheet = ({ entry }: ListedSheet): string | undefined =>
   /\d+/.exec(textOf(entry['seance']) ?? '')?.[0];
 
 interface Wanted {
-  readonly discipline: string;
+  /** A text that is read one day is dictated another, under the same title. */
+  readonly subject: Subject;
   readonly lesson: string;
   /** `exercices`, `approfondissement`; nothing for those of its sessions. */
   readonly type?: string | undefined;
@@ -24,7 +26,7 @@ interface Wanted {
 export function sheetsOfLesson(
   sheets: readonly ListedSheet[],
   { level, schoolYear }: Pick<ActiveClass, 'level' | 'schoolYear'>,
-  { discipline, lesson, type }: Wanted,
+  { subject, lesson, type }: Wanted,
 ): readonly ListedSheet[] {
   const key = plainWords(lesson);
   return sheets
@@ -33,7 +35,8 @@ export function sheetsOfLesson(
       if ((textOf(sheet.entry['type_fiche']) || undefined) !== type) return false;
       const day = dayOfSheet(sheet) ?? (sheet.generated && dayOf(sheet.generated));
       const isOfYear = day !== undefined && schoolYearOfDay(day) === schoolYearOf(schoolYear);
-      return isOfYear && plainWords(sheet.discipline) === plainWords(discipline);
+      const { subSubject } = subjectNamed(textOf(sheet.entry['sous_matiere']) ?? '') ?? {};
+      return isOfYear && isSameSubject({ discipline: sheet.discipline, ...(subSubject && { subSubject }) }, subject);
     })
     .toSorted((one, other) => Number(other.generated) - Number(one.generated));
 }
