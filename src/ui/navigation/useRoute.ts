@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useLayoutEffect, type RefObject } from 'react';
+import { createContext, use, useLayoutEffect, type RefObject } from 'react';
 import { lateFailureText } from '../../core/failureMessages';
 import type { LeaveGuard, Navigator, TypedGuard } from './Navigator';
 import type { TimedMessage } from './TimedMessages';
@@ -78,7 +78,7 @@ export function useGuard(kind: 'guard' | 'typed', unsaved: boolean, ask: LeaveGu
 /** What the route answers when it is left by a back button. */
 export function useBackAnswer(answer: unknown): void {
   const { navigator, id } = useRoute();
-  useEffect(() => navigator.prepareLeave(id, { backAnswer: answer }), [navigator, id, answer]);
+  useLayoutEffect(() => navigator.prepareLeave(id, { backAnswer: answer }), [navigator, id, answer]);
 }
 
 /**
