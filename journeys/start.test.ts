@@ -79,31 +79,38 @@ test('a link opened in the tab of the application goes on there, as does a reloa
   expect(faults).toEqual([]);
 });
 
-test('a new version is proposed with its name, and starts even where a request holds up the old one', async () => {
+const change = (file: string, edit: (content: string) => string) => {
+  const place = path.join(folder, file);
+  writeFileSync(place, edit(readFileSync(place, 'utf8')));
+};
+const otherOne = 'instanceof WeakMap';
+
+test.each([
+  ['9.8.7', 'a request holds up the old one', silent],
+  ['9.8.8', 'the old one knows nothing of giving out its files', undefined],
+] as const)('version %s is proposed with its name, and starts even where %s', async (name, _, behaviour) => {
   const { page, faults } = await browser.newPhone();
+  if (!behaviour) change('service-worker.js', (content) => content.replace('instanceof Map', () => otherOne));
   await page.goto(url);
   await enterProfile(page);
   await keptOffline(page);
-  const change = (file: string, edit: (content: string) => string) => {
-    const place = path.join(folder, file);
-    writeFileSync(place, edit(readFileSync(place, 'utf8')));
-  };
-  change('index.html', (content) => content.replace('<body>', '<body data-version="9.8.7">'));
+  change('index.html', (content) => content.replace(/<body[^>]*>/, () => `<body data-version="${name}">`));
   change('service-worker.js', (content) =>
     content
-      .replace(/name:`[^`]+`,build:\d+/, 'name:`9.8.7`,build:987')
-      .replace(/("revision":")[^"]+(","url":"index\.html")/, '$1next$2'),
+      .replace(otherOne, 'instanceof Map')
+      .replace(/name:`[^`]+`,build:\d+/, () => `name:\`${name}\`,build:${name.replaceAll('.', '')}`)
+      .replace(/("revision":")[^"]+(","url":"index\.html")/, (_all, before, after) => before + name + after),
   );
   await page.evaluate(async () => {
     await (await navigator.serviceWorker.getRegistration())!.update();
   });
-  await page.getByText('Version 9.8.7').waitFor();
-  const answer = backend.trouble.begin(silent, 'GET /police');
-  await page.evaluate(() => void new FontFace('lente', 'url(/api/police)').load().catch(() => {}));
+  await page.getByText(`Version ${name}`).waitFor();
+  const answer = behaviour && backend.trouble.begin(behaviour, 'GET /police');
+  if (answer) await page.evaluate(() => void new FontFace('lente', 'url(/api/police)').load().catch(() => {}));
   await Promise.all([page.waitForEvent('load'), page.getByTestId('proposition_maj_mettre_a_jour').click()]);
   await page.getByTestId('salutation_accueil').waitFor();
-  expect(await page.locator('body').getAttribute('data-version')).toBe('9.8.7');
-  answer();
+  expect(await page.locator('body').getAttribute('data-version')).toBe(name);
+  answer?.();
   expect(faults).toEqual([]);
 });
 
