@@ -1,7 +1,7 @@
 import { amountInFrenchWords } from '../../src/core/frenchWords';
 import { valueAt } from '../../src/core/valueAt';
 import type { Draft, Rule, Task } from './exercise';
-import { filled } from './filled';
+import { filled, gap } from './filled';
 import { numbersOf, written } from './numbers';
 
 /** Titles that only mention numbers: they are about operations, patterns or comparisons of other things. */
@@ -129,7 +129,7 @@ function decomposed(task: Task): Draft | undefined {
   };
   return {
     consigne: 'Décompose chaque nombre.',
-    sujet: [['items', numbers.map((number) => parts(number, () => '……'))]],
+    sujet: [['items', numbers.map((number) => parts(number, () => gap))]],
     corrige: [['items', numbers.map((number) => parts(number, (digit) => digit))]],
   };
 }
@@ -254,7 +254,7 @@ function decomposedDecimals(task: Task): Draft {
     );
   return {
     consigne: 'Décompose chaque nombre.',
-    sujet: [['items', rows(() => '……')]],
+    sujet: [['items', rows(() => gap)]],
     corrige: [['items', rows((value) => value)]],
   };
 }

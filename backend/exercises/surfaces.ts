@@ -1,6 +1,6 @@
 import { sumOf } from '../../src/core/numbers';
 import type { Draft, Rule, Task } from './exercise';
-import { told, type Tale } from './filled';
+import { gap, told, type Tale } from './filled';
 import { written } from './numbers';
 
 type Two = readonly [number, number];
@@ -241,6 +241,6 @@ function units({ draw, turn }: Task): Draft | undefined {
   return {
     consigne: 'Complète avec la bonne unité : cm², m² ou km².',
     sujet: [['items', chosen.map(([text]) => text.trim())]],
-    corrige: [['items', chosen.map(([text, unit]) => text.trim().replace('……', () => unit))]],
+    corrige: [['items', chosen.map(([text, unit]) => text.trim().replace(gap, () => unit))]],
   };
 }

@@ -89,7 +89,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
         isHere && asked.current && (await proposedWeek(app, journal, { schoolClass, level }, asked.current));
       if (template && isOpen) change((before) => withProposal(before, template));
     };
-    void receive();
+    void receive().catch(console.warn);
     return () => void (isOpen = false);
   }, [app, journal, schoolClass, level, change]);
   const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);

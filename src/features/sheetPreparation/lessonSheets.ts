@@ -5,7 +5,7 @@ import { writtenDay } from '../../core/days';
 import { plainWords } from '../../core/labels';
 import { textOf } from '../../data/json';
 import { isSameSubject, readLesson, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
-import { dayOfSheet, type ListedSheet } from '../sheetCopies';
+import { dayOfSheet, sessionOfSheet, type ListedSheet } from '../sheetCopies';
 import type { ClassLesson, ClassTimetable } from '../timetable';
 
 /** As the remediation module names the lessons that its sessions stand in, behind their class. */
@@ -98,9 +98,9 @@ function isForDay({ entry, generated, onPhone }: ListedSheet, day: Day, now: Dat
 }
 
 /** Those that tell their lesson take their places first, then those of this day, by their sessions. */
-function rankOf({ entry }: ListedSheet): number {
-  const session = Number(/\d+/.exec(textOf(entry['seance']) ?? '')?.[0] ?? 0);
-  return (entry['heure'] ? 0 : 1000) + (entry['date'] ? 0 : 1000) + session;
+function rankOf(sheet: ListedSheet): number {
+  const { entry } = sheet;
+  return (entry['heure'] ? 0 : 1000) + (entry['date'] ? 0 : 1000) + Number(sessionOfSheet(sheet) ?? 0);
 }
 const momentOf = ({ generated }: ListedSheet): number => generated?.getTime() ?? 0;
 

@@ -18,7 +18,7 @@ interface Wanted {
 const ahead = 60;
 
 /** The lesson that the teacher came from, if it is one of this subject; else the next one that has no sheet yet. */
-export function lessonWithoutSheet(
+function lessonWithoutSheet(
   known: KnownSheets,
   { subject, kind = 'lecon', from, day }: Wanted,
 ): ClassLesson | undefined {

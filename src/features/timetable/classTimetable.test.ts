@@ -59,9 +59,10 @@ test('a day has the lessons of its own week, with their length; a day without cl
     grid('CP1', { LUNDI: [line('8H00', '8H45', 'Lecture')] }, 'Semaines 9 - 32'),
   );
   const on = (day: string) => cp1.on(day).map(({ name, minutes }) => `${name} ${minutes}`);
-  // The eighth week begins on 9 November.
-  expect(['2026-11-09', '2026-11-16', '2026-10-26', '2026-11-10'].map(on)).toEqual([
+  // The eighth week begins on 9 November, the fortieth on 26 July.
+  expect(['2026-11-09', '2026-11-16', '2027-07-26', '2026-10-26', '2026-11-10'].map(on)).toEqual([
     ['Discrimination auditive 30'],
+    ['Lecture 45'],
     ['Lecture 45'],
     [],
     [],

@@ -39,6 +39,11 @@ export class ClassTimetable {
     private readonly year: SchoolYearCalendar | undefined,
   ) {}
 
+  /** Nothing tells what is taught, nor which lessons are gone. */
+  get isEmpty(): boolean {
+    return this.grids.length === 0;
+  }
+
   /** In their order, pauses included; as the timetable has the day, whether there is class or not. */
   plannedOn(date: Day): readonly ClassLesson[] {
     const lessons = this.#read.get(date) ?? this.#lessonsOf(date);

@@ -76,7 +76,10 @@ export function useClassTimetable(schoolClass: ActiveClass): ClassTimetable | 'l
 }
 
 /** The same, for what is made once. */
-export async function readClassTimetable(app: App, schoolClass: ActiveClass): Promise<ClassTimetable> {
+export async function readClassTimetable(
+  app: App,
+  schoolClass: Pick<ActiveClass, 'classId' | 'level' | 'schoolYear'>,
+): Promise<ClassTimetable> {
   const { level, schoolYear } = schoolClass;
   const official = level ? await app.service(timetables).loadOfficialTimetables(level) : [];
   const days = await app.service(classDays).read(schoolClass);

@@ -142,7 +142,7 @@ function WeekSlots({ programming, monday, ...given }: ModuleScreenProps & WeekPr
   );
   if (shown.length === 0) return <EmptyState icon={CalendarDays} message="Aucun créneau PNAPAS cette semaine." />;
   return shown.map(({ slot, session, isInTimetable }) => {
-    const dayOff = programming.slots.classDays.closedBy(slot.date);
+    const dayOff = programming.slots.timetable.closedBy(slot.date);
     const isGone = !isInTimetable && slot.date >= today;
     return (
       <SlotCard

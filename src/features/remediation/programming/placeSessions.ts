@@ -56,7 +56,7 @@ async function findPlaces(
   const config = await loadClassConfig(context);
   const { start, schoolReturn } = programmingDates(config);
   // without any timetable nobody knows which lessons are gone
-  if (!start || lessons.timetables.length === 0) return { changes: [], missing: [] };
+  if (!start || lessons.timetable.isEmpty) return { changes: [], missing: [] };
   const placing = { ...wanted, start, slots: { ...lessons, schoolReturn: returnOfYear(context, schoolReturn) } };
   const sessions = await listSessions(context);
   const disciplines = isCpSupport(context) ? [] : disciplinesOfPath[context.path];

@@ -1,8 +1,8 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { daysOfSchoolYear, schoolYearOf, preparedSchoolYear } from '../../../core/schoolYears';
-import { classDays, schoolCalendar, schoolYearEnd } from '../../calendar';
-import { timetables } from '../../timetable';
+import { schoolCalendar, schoolYearEnd } from '../../calendar';
+import { readClassTimetable } from '../../timetable';
 import type { ModuleContext } from '../module/moduleContext';
 import { loadClassConfig, programmingDates } from '../records/classConfiguration';
 import type { TimetableContext } from './slots';
@@ -18,14 +18,12 @@ export async function loadLessons(
   app: App,
   { level, schoolYear, place }: ModuleContext,
 ): Promise<Omit<TimetableContext, 'schoolReturn'>> {
-  const service = app.service(timetables);
-  const official = await service.loadOfficialTimetables(level);
   const calendar = app.service(schoolCalendar).ofYear(schoolYear);
   const days = calendar
     ? { first: calendar.rentree, last: schoolYearEnd(calendar) }
     : daysOfSchoolYear(schoolYearOf(schoolYear));
-  const ofClass = await app.service(classDays).read({ classId: place.classroom_id, schoolYear });
-  return { timetables: official.map((grid) => service.own(grid) ?? grid), calendar, classDays: ofClass, days };
+  const timetable = await readClassTimetable(app, { classId: place.classroom_id, level, schoolYear });
+  return { level, timetable, calendar, days };
 }
 
 /** A class of 2027 did not come back to school in 2026: that day was once proposed, and its weeks would begin at 53. */

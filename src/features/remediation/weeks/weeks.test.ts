@@ -8,38 +8,20 @@ import { createSession } from '../records/sessions';
 import { cpSheetModels } from '../sessions/cpSupportSheet';
 import { saveSlotSheet } from '../sessions/openSlotSheet';
 import { loadTimetableContext } from './loadTimetableContext';
-import { moduleWeekNumber, remediationSlots, slotKey, timetableForDate, type TimetableContext } from './slots';
+import { moduleWeekNumber, remediationSlots, slotKey } from './slots';
 import { addRemediationSessions } from './sessionsInJournal';
 
 const calendar = defaultCalendar['2026-2027'];
-const grid = (variante: string | null) => ({ niveau: 'CP1', variante, methode: null, jours: {} });
-const model = (given: Partial<TimetableContext>): TimetableContext => ({
-  ...{ timetables: [], calendar, schoolReturn: undefined, ...given },
-  days: { first: '2026-09-14', last: '2027-07-29' },
-  classDays: { closedBy: () => undefined },
-});
 
 test('weeks are counted from the return of the class, with the holidays of the calendar where it is known', () => {
-  const week = (date: string, given: Partial<TimetableContext>) => moduleWeekNumber(model(given), date);
+  const week = (date: string, given: Partial<Parameters<typeof moduleWeekNumber>[0]>) =>
+    moduleWeekNumber({ calendar, schoolReturn: undefined, ...given }, date);
   expect(week('2026-11-02', {})).toBe(7);
   expect(week('2026-11-02', { schoolReturn: '2026-09-21' })).toBe(6);
   expect(week('2026-10-27', {})).toBeUndefined();
   const alone = { calendar: undefined, schoolReturn: '2026-09-24' };
   expect([week('2026-09-20', alone), week('2026-09-21', alone), week('2026-11-02', alone)]).toEqual([undefined, 1, 7]);
   expect(week('2026-11-02', { calendar: undefined })).toBeUndefined();
-});
-
-test('a level with several timetables follows the one of the week', () => {
-  const timetables = [grid('Semaines 1 - 8'), grid('Semaines 9 - 32')];
-  const on = (date: string, given: Partial<TimetableContext> = {}) =>
-    timetableForDate(model({ timetables, ...given }), date)?.variante;
-  expect([on('2026-09-14'), on('2026-11-16'), on('2027-07-26'), on('2026-10-27')]).toEqual([
-    'Semaines 1 - 8',
-    'Semaines 9 - 32',
-    'Semaines 9 - 32', // week 40
-    undefined,
-  ]);
-  expect(on('2026-10-27', { timetables: timetables.slice(1) })).toBe('Semaines 9 - 32');
 });
 
 test('the slots of a week are the timetable’s remediation lessons', async () => {
