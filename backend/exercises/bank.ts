@@ -7,7 +7,7 @@ import { drawsFromOthers, revisedLessons } from '../sheets/earlierLessons';
 import { LessonCores } from '../sheets/lessonCores';
 import { Draw } from './draw';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
-import { inTurn, NewExercises, newInTurn } from './likeness';
+import { NewExercises, newInTurn } from './likeness';
 import { mathsRules } from './maths';
 import { readingRules, readingText } from './reading';
 import { spellingRules } from './spelling';
@@ -24,6 +24,8 @@ export interface LessonExercises {
   readonly revised?: readonly (readonly BankExercise[])[];
 }
 const mostOfLesson = 8;
+/** What words mean is practised in history or sciences, but not what is revised and evaluated. */
+const asksForWords = /^(Relie chaque mot|Écris le mot qui convient)/;
 /** Later ones must each bring something. */
 const fewTrials = 4;
 
@@ -49,6 +51,8 @@ export class ExerciseBank {
       }),
     );
     const withoutText = (lesson: Lesson) => own.get(lesson)!.filter(({ texte }) => !texte);
+    const aboutFacts = (lesson: Lesson) =>
+      withoutText(lesson).filter(({ consigne }) => lesson.subSubject || !asksForWords.test(consigne));
     const lessons = all.map((lesson): LessonExercises => {
       if (!drawsFromOthers(lesson)) {
         const exercises = own.get(lesson)!;
@@ -60,7 +64,7 @@ export class ExerciseBank {
       }
       const ofOthers = revisedLessons(lesson, all, this.cores.of(level, lesson)).map((some) =>
         // a reading text stays with its own week
-        inTurn(some.map(withoutText)),
+        newInTurn(some.map(aboutFacts)),
       );
       const revised = [own.get(lesson)!, ...ofOthers].filter(({ length }) => length > 0);
       return { lesson, revised, exercises: newInTurn(revised).slice(0, mostOfLesson) };

@@ -82,6 +82,25 @@ test('a revision takes up what the weeks before have taught', () => {
   expect(ofRevision.filter(({ id }) => before.includes(id)).length).toBeGreaterThan(2);
 });
 
+test('an evaluation asks in several ways, and nothing twice', () => {
+  const ofHistory = exercisesOf('Révision et évaluation des sources et des premiers habitants').slice(0, 4);
+  expect(new Set(ofHistory.map(({ consigne }) => consigne)).size).toBeGreaterThan(2);
+  expect(ofHistory.filter(({ consigne }) => /définition|mot qui convient/.test(consigne))).toEqual([]);
+  const angles = exercisesOf('Évaluation des droites, des angles et des périmètres').flatMap(({ sujet }) =>
+    linesIn(sujet),
+  );
+  expect(new Set(angles).size).toBe(angles.length);
+});
+
+test.each(['Additionner des nombres décimaux', 'Multiplier un nombre décimal par un entier'])(
+  '« %s » has a comma in each operation',
+  (title) => {
+    const operations = exercisesOf(title).flatMap(({ corrige }) => linesIn(corrige));
+    expect(operations.length).toBeGreaterThan(5);
+    expect(operations.filter((line) => !/,.*=/.test(line))).toEqual([]);
+  },
+);
+
 test.each([
   ["Le passé composé avec l'auxiliaire être", /^(je suis|tu es|il est|nous sommes|vous êtes|ils sont) /],
   ['Le passé composé formé avec le verbe avoir', /^(j'ai|tu as|il a|nous avons|vous avez|ils ont) [^e]/],

@@ -1,7 +1,14 @@
 import type { Draft } from './exercise';
 
+const partsKnown = new WeakMap<Draft, readonly string[]>();
+/** Asked for again and again while exercises are compared. */
+function partsOf(draft: Draft): readonly string[] {
+  const parts = partsKnown.get(draft) ?? partsIn(draft);
+  partsKnown.set(draft, parts);
+  return parts;
+}
 /** What a pupil works on: each question, word or number; « 3 ou 4 » is « 4 ou 3 ». */
-const partsOf = ({ consigne, sujet }: Draft): readonly string[] =>
+const partsIn = ({ consigne, sujet }: Draft): readonly string[] =>
   sujet
     .flatMap((block): readonly string[] => {
       switch (block[0]) {
@@ -55,21 +62,33 @@ export function inTurn<Item>(lists: readonly (readonly Item[])[]): readonly Item
   return Array.from({ length: most }, (_, place) => lists.flatMap((items) => items[place] ?? [])).flat();
 }
 
-/** The same, but each list goes on to the next one that brings something new. */
+/**
+ * The same, but each list goes on to the next one that brings something new: if there is one, of a kind that was not
+ * asked yet.
+ */
 export function newInTurn<Exercise extends Draft>(lists: readonly (readonly Exercise[])[]): readonly Exercise[] {
+  const found: Exercise[] = [];
   const newOnes = new NewExercises();
-  const left = lists.map((exercises) => [...exercises]);
-  const rounds: Exercise[][] = [];
-  do
-    rounds.push(
-      left.flatMap((exercises) => {
-        const place = exercises.findIndex((exercise) => newOnes.take(exercise));
-        return exercises.splice(0, place < 0 ? exercises.length : place + 1).slice(place < 0 ? Infinity : place);
-      }),
-    );
-  while (rounds.at(-1)!.length > 0);
-  return rounds.flat();
+  const sentences = new Set<string>();
+  const isNew = (exercise: Exercise) =>
+    !newOnes.repeats(exercise) && !partsOf(exercise).some((part) => sentences.has(part));
+  const isOfNewKind = (exercise: Exercise) => !found.some((other) => kindOf(other) === kindOf(exercise));
+  let left = lists;
+  while (left.length > 0)
+    left = left.flatMap((exercises) => {
+      const fresh = exercises.filter(isNew);
+      const next = fresh.find(isOfNewKind) ?? fresh[0];
+      if (!next) return [];
+      newOnes.take(next);
+      found.push(next);
+      for (const part of partsOf(next).filter(isSentence)) sentences.add(part);
+      return [fresh.filter((exercise) => exercise !== next)];
+    });
+  return found;
 }
+
+/** Another verb or letter is asked about in the same way. */
+const kindOf = ({ consigne }: Draft): string => consigne.replaceAll(/«[^«»]+»/g, '');
 
 /** A pupil who has answered one would find a whole sentence of it again in the other. */
 export function sharesSentence(one: Draft, other: Draft): boolean {

@@ -33,6 +33,12 @@ test.each<[string, Draft['sujet'], Draft['corrige'], unknown]>([
     [['p', `a) Awa (a, à) faim. ${dots(8)}\nb) Ils (son, sont) là. ${dots(8)}`]],
   ],
   [
+    'Complète avec -sion ou -tion.',
+    [['p', "a) l'éduca... ; b) la mis... ."]],
+    [['p', "a) l'éducation ; b) la mission."]],
+    [['p', "a) l'éduca……\nb) la mis……"]],
+  ],
+  [
     'Mets à la voix passive.',
     [['p', 'Le maître corrige les cahiers.']],
     [['p', 'Les cahiers sont corrigés par le maître. Ils sont rendus aux élèves après la récréation du matin.']],

@@ -84,8 +84,10 @@ function listed(paper: Paper): Paper {
     const parts = lines.filter(isNamed);
     const isShort = parts.length > 1 && parts.length === answers.length && answers.every(({ length }) => length < 25);
     const isWhole = (line: string) => /[.?!»]$/.test(line);
-    const ended = (line: string) => (parts.slice(0, -1).every(isWhole) ? line : line.replace(/(?<! \p{L})\.$/u, ''));
-    const asked = (line: string) => (isShort && isNamed(line) && !line.includes(gap) ? `${ended(line)} ${gap}` : line);
+    const ended = (line: string) =>
+      isNamed(line) && !parts.slice(0, -1).every(isWhole) ? line.replace(/(?<! \p{L})\s*\.$/u, '') : line;
+    const asked = (line: string) =>
+      isShort && isNamed(line) && !line.includes(gap) ? `${ended(line)} ${gap}` : ended(line);
     return ['p', lines.map(asked).join('\n')];
   });
 }

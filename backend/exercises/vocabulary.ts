@@ -157,6 +157,8 @@ function inSentences(chosen: readonly Meaning[], draw: Draw): Draft | undefined 
   const used = chosen.flatMap(({ word, example }, place) => {
     const group = alike.find((words) => words.includes(word));
     if (chosen.slice(0, place).some((before) => group?.includes(before.word))) return [];
+    // « Nous recevons notre bulletin » tells where that one goes
+    if (chosen.some((other) => other.word !== word && example?.match(wholeWord(other.word)))) return [];
     // once, and as it stands in the dictionary
     return example?.match(wholeWord(word))?.length === 1 ? [{ word, example }] : [];
   });

@@ -91,7 +91,8 @@ function exercisesFor({ lesson, session }: WantedSheet, { exercises, revised }: 
   const ofSession = things.map((some) =>
     some.length < lesson.sessions ? some : shareOf(some, session - 1, lesson.sessions),
   );
-  return newInTurn([[...newInTurn(ofSession), ...inTurn(things)]]);
+  const asked = newInTurn(ofSession);
+  return [...asked, ...newInTurn(things).filter((exercise) => !asked.includes(exercise))];
 }
 
 /** As many as a cell holds well, and the first ones in any case. */

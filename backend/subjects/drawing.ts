@@ -59,6 +59,7 @@ export class Asked {
 const kindOf = ({ consigne }: BankExercise): string =>
   consigne
     .replaceAll(/«[^«»]+»|\d+/g, '')
+    .replace(/^Relie chaque mot.*/, 'Écris le mot qui convient.')
     .replace(/^(Arrondis) .*|^([^,:]+ [^,:]+ [^,:]+)[,:].*/s, '$1$2')
     .trim();
 
