@@ -8,7 +8,7 @@ import { TapArea } from '../../ui/cards/TapArea';
 import { ProgressRing } from '../../ui/ProgressRing';
 import { TextButton } from '../../ui/TextButton';
 import { breakAtSlash } from '../../ui/texts/frenchSpaces';
-import { nextHoliday, useClassDays, useSchoolYear, type CalendarPeriod } from '../calendar';
+import { nextHoliday, useClassDays, useSchoolYear, type CalendarPeriod, type DayOff } from '../calendar';
 import { LessonSheetButton } from '../mySheets';
 import { normaliseClockText, useNextCourse, type NextCourse } from '../timetable';
 import css from './NextCourseBanner.module.css';
@@ -34,7 +34,8 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
         </span>
       </HomeCard>
     );
-  const [first, second, third] = holiday && !('lesson' in course) ? textsOfHoliday(holiday) : textsOf(course, level);
+  const none = holiday ? textsOfHoliday(holiday) : closed?.type === 'horsAnnee' && textsOfDayOff(closed);
+  const [first, second, third] = (!('lesson' in course) && none) || textsOf(course, level);
   return (
     <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
       <div className={css.band}>
@@ -62,6 +63,8 @@ const textsOfHoliday = ({ nom, fin }: CalendarPeriod): [string, string, string] 
   nom,
   `Jusqu'au ${frenchDayInYear(fin)}.`,
 ];
+
+const textsOfDayOff = ({ name }: DayOff): [string, string, string?] => ['Emploi du temps', name];
 
 function textsOf(course: NextCourse, level: Level | undefined): [string, string, string?] {
   if ('lesson' in course) {

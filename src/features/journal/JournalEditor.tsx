@@ -19,6 +19,7 @@ import { useBegunWork } from '../../ui/useBegunWork';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
 import { MissingDirection } from './direction/MissingDirection';
+import { OtherYearWeek, useOtherYear } from './direction/OtherYearWeek';
 import { receivedWeek } from './direction/submission';
 import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
@@ -64,9 +65,10 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
     (changed: (before: JournalDraft) => JournalDraft) => setDraft((before) => before && changed(before)),
     [],
   );
+  const otherYear = useOtherYear(schoolClass, draft?.template.week);
   const direction = useDirection({
     schoolClass,
-    week: draft?.template.week,
+    week: otherYear ? undefined : draft?.template.week,
     onReceived(sent) {
       const received = receivedWeek(sent);
       if (received) change((before) => withReceived(before, received));
@@ -119,7 +121,9 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
         onWeek={openWeek}
         onMonday={(monday) => change((before) => withMonday(before, monday))}
       />
-      {direction.attached && draft ? (
+      {otherYear ? (
+        <OtherYearWeek schoolClass={schoolClass} year={otherYear} sends={!!direction.attached} />
+      ) : direction.attached && draft ? (
         <DirectionCard
           direction={direction}
           attached={direction.attached}

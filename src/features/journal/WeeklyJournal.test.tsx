@@ -156,3 +156,27 @@ test('the journal of a class that is not attached says so, and bears nothing of 
   fireEvent.click(screen.getByTestId('rattacher_classe_journal'));
   expect((await screen.findByRole('combobox', { name: /^Classe/ })).textContent).toMatch(/^CM1 A/);
 });
+
+test('a week of the new year that is prepared in the class of the last one bears nothing of what was sent then', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  await loadSchools(app.api);
+  const account = firstAccount(backend.data);
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 } }));
+  const [attached] = attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
+  keepJournal(backend.data, attached!, { semaine: 1, lundi: '2026-09-14', statut: 'VISE', visa_nom: 'KOUASSI Aya' });
+  await app.service(classHub).load();
+  for (const [day, offered] of [
+    ['2027-08-25', 0],
+    ['2027-09-14', 1],
+  ] as const) {
+    phone.clock.now = () => new Date(`${day}T10:00`);
+    void app.navigator.open(routes.classJournal, {});
+    await screen.findByText(/^Ce journal est pour votre classe de 2027-2028. Pour l'envoyer/);
+    screen.getAllByText('Semaine 01');
+    expect(screen.queryByText(/^Visé par/)).toBeNull();
+    expect(screen.queryAllByRole('button', { name: 'Ajouter ma classe 2027-2028' })).toHaveLength(offered);
+    phone.back();
+    await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  }
+});

@@ -3,7 +3,7 @@ import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { classDaysOf, mondayOf } from '../../core/days';
 import type { PrimaryLevel } from '../../core/levels';
-import { isYearOver, yearOfPlannedMonth } from '../../core/schoolYears';
+import { isYearOver, schoolYearOf, yearOfPlannedMonth, type SchoolYear } from '../../core/schoolYears';
 import { mondayOfClassWeek, schoolCalendar } from '../calendar';
 import { addRemediationSessions } from '../remediation';
 import { readClassTimetable } from '../timetable';
@@ -35,13 +35,20 @@ export async function proposedWeek(
 }
 
 /** Nothing where the calendar is not published, nor in a class of a year that is over: it is prepared for another one. */
-function mondayOfWeek(app: App, { schoolYear }: ActiveClass, week: number): Day | undefined {
-  const today = app.platform.clock.today();
-  const mondayIn = (year: string) => {
-    const calendar = isYearOver(year, today) ? undefined : app.service(schoolCalendar).ofYear(year);
-    return calendar && mondayOfClassWeek(calendar, week);
-  };
-  const monday = mondayIn(schoolYear);
-  const planned = monday && yearOfPlannedMonth(Number(monday.slice(5, 7)), schoolYear, today);
-  return planned && mondayIn(planned);
+const mondayOfWeek = (app: App, schoolClass: ActiveClass, week: number): Day | undefined =>
+  isYearOver(schoolClass.schoolYear, app.platform.clock.today())
+    ? undefined
+    : mondayIn(app, yearOfWeek(app, schoolClass, week), week);
+
+/** The school year in which a class holds this week: in the summer, the first ones are those of the year to come. */
+export function yearOfWeek(app: App, { schoolYear }: ActiveClass, week: number): SchoolYear {
+  const monday = mondayIn(app, schoolYear, week);
+  return monday
+    ? yearOfPlannedMonth(Number(monday.slice(5, 7)), schoolYear, app.platform.clock.today())
+    : schoolYearOf(schoolYear);
+}
+
+function mondayIn(app: App, year: string, week: number): Day | undefined {
+  const calendar = app.service(schoolCalendar).ofYear(year);
+  return calendar && mondayOfClassWeek(calendar, week);
 }

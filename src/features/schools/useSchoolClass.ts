@@ -4,7 +4,7 @@ import { activeClassLabel, type ActiveClass, type ForClass } from '../../core/ac
 import { isYearOver } from '../../core/schoolYears';
 import { useNotifier } from '../../ui/navigator';
 import { activeClass } from './activeClass';
-import { classDisplayName } from './classEntries';
+import { classDisplayName, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
 
 /**
@@ -21,18 +21,31 @@ export function useSchoolClass({ schoolClass }: ForClass): ActiveClass | undefin
 /** How a screen names its class, if any: with its year or school where the name alone might be taken for another class. */
 export function useClassLabel(schoolClass: ActiveClass | undefined): string {
   const app = useApp();
-  const { classes } = useNotifier(app.service(classHub).state);
+  const namesakes = useNamesakes(schoolClass);
   if (!schoolClass) return '';
-  const { classId, name, schoolName, schoolYear } = schoolClass;
-  const namesakes = (classes?.entries ?? []).filter(
-    (entry) => entry.record.classroom_id !== classId && classDisplayName(entry) === name,
-  );
+  const { schoolYear } = schoolClass;
   const isOver = isYearOver(schoolYear, app.platform.clock.today());
   return [
     activeClassLabel(schoolClass),
-    namesakes.some((other) => other.schoolYear === schoolYear && other.schoolName !== schoolName) && schoolName,
+    schoolToTell(schoolClass, namesakes),
     (isOver || namesakes.some((other) => other.schoolYear !== schoolYear)) && schoolYear,
   ]
     .filter(Boolean)
     .join(' · ');
+}
+
+/** The school of a class, where another one has a class of that name and year. */
+export const useSchoolToTell = (schoolClass: ActiveClass): string | undefined =>
+  schoolToTell(schoolClass, useNamesakes(schoolClass));
+
+const schoolToTell = ({ schoolName, schoolYear }: ActiveClass, namesakes: readonly ClassEntry[]) =>
+  namesakes.some((other) => other.schoolYear === schoolYear && other.schoolName !== schoolName)
+    ? schoolName
+    : undefined;
+
+function useNamesakes(schoolClass: ActiveClass | undefined): readonly ClassEntry[] {
+  const { classes } = useNotifier(useApp().service(classHub).state);
+  return (classes?.entries ?? []).filter(
+    (entry) => entry.record.classroom_id !== schoolClass?.classId && classDisplayName(entry) === schoolClass?.name,
+  );
 }

@@ -10,7 +10,7 @@ import {
   classHub,
   pupilCountOf,
   useClassLabel,
-  useMissingYear,
+  useFollowingYear,
   type ClassEntry,
 } from '../../schools';
 import css from './TodayClassCard.module.css';
@@ -19,22 +19,29 @@ import { useCallOfDay } from './useCallOfDay';
 
 const shownAtMost = 3;
 
-/** What waits in the teacher's other classes: the call of a joined class's second half, or the class of a new year. */
+/**
+ * What waits in the teacher's other classes: the call of a joined class's second half, or the classes of the new year, if
+ * only to be added. A class in another school is one that the teacher has left.
+ */
 export function OtherClasses({ active, today }: { active: ActiveClass; today: Day }) {
   const app = useApp();
   const { classes } = useNotifier(app.service(classHub).state);
-  const missing = useMissingYear(active);
-  const others = (classes?.entries ?? []).filter(
-    (entry) =>
-      entry.record.classroom_id !== active.classId && entry.schoolYear === active.schoolYear && pupilCountOf(entry) > 0,
-  );
+  const following = useFollowingYear(active);
+  const beside = () =>
+    classes?.entries.filter(
+      (entry) =>
+        entry.record.classroom_id !== active.classId &&
+        entry.schoolName === active.schoolName &&
+        entry.schoolYear === active.schoolYear,
+    );
+  const others = (following ? following.classes : beside())?.filter((entry) => pupilCountOf(entry) > 0) ?? [];
   return (
     <>
-      {missing && (
+      {following?.classes?.length === 0 && (
         <TodayTile
           icon={Plus}
           tint="peche"
-          label={`Ajouter ma classe ${missing}`}
+          label={`Ajouter ma classe ${following.year}`}
           onTap={() => void addClass(app, active.level)}
           testId="aujourdhui_nouvelle_annee"
         />

@@ -9,7 +9,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { programmeWeeks } from '../../calendar';
-import { activeClass, homeClassCard } from '../../schools';
+import { activeClass, homeClassCard, useSchoolToTell } from '../../schools';
 import { normaliseClockText } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
@@ -54,7 +54,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const sheets = useSheetsOfDay(day);
   const ready = sheets?.ready;
   const date = frenchDayInYear(today);
-  const name = withPastYear(active.name, active, today);
+  const name = [withPastYear(active.name, active, today), useSchoolToTell(active)].filter(Boolean).join(' · ');
   const fold = <SectionFoldChevron section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
     return (

@@ -46,7 +46,7 @@ export function calendarDay(
 
 function freeText({ type, name, holiday }: DayOff): string {
   if (holiday) return `${name} jusqu'au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`;
-  const reason = type === 'ferie' || type === 'vacances' ? `${name} : pas` : 'Pas';
+  const reason = type === 'semaine' ? 'Pas' : `${name} : pas`;
   return `${reason} de classe aujourd'hui. Bonne journée !`;
 }
 
