@@ -5,6 +5,7 @@ import { daysBetween } from '../../../core/days';
 import type { Level } from '../../../core/levels';
 import { noteStart } from '../../../data/surelyPast';
 import { defaultCalendar } from '../../calendar';
+import { routes } from '../../../routes';
 import { openedRegisters } from '../../register/registerEntry';
 import { timetables, type TimetableLine } from '../../timetable';
 import type { Session } from '../module/contents';
@@ -214,6 +215,13 @@ test('a sheet that is opened from the day of the class is that of the session wh
   await expect
     .poll(async () => (await of('12')).donnees)
     .toMatchObject({ source: { ordre: 3 }, fiche_id: expect.stringMatching(/^PN-/) as string });
+});
+
+test('a lesson for which the teacher chooses what is done leads to the programming of the week', async () => {
+  const { app, schoolClass } = await programmedClass({ level: 'CP1', discipline: 'lecture_ecriture' });
+  const lesson = { date: '2026-10-06', start: '10H45', name: 'Pré-lecture (Activités de soutien)' };
+  void openLessonSession(app, schoolClass.classId, lesson, 'lecture_ecriture');
+  await expect.poll(() => app.navigator.holds(routes.remediationProgramming)).toBe(true);
 });
 
 test('sessions follow their lesson in the timetable; where it is gone, only what was prepared stays', async () => {
