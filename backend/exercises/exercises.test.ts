@@ -4,6 +4,7 @@ import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { noNewContent } from '../http/content';
 import { ExerciseBank } from './bank';
 import type { Block } from './exercise';
+import { sharesSentence } from './likeness';
 
 const bank = new ExerciseBank();
 const exercisesOf = (title: string) =>
@@ -130,6 +131,16 @@ test.each(['Le verbe être au présent', 'Les nombres 1 et 2', 'Les mots du vill
     expect(exercisesOf(title).length).toBeLessThan(4);
   },
 );
+
+test('a question stays the same with answers to choose from', () => {
+  const [open, chosen, other] = [
+    'Dans quelle partie du pays se trouve Kong ?',
+    'Dans quelle partie du pays se trouve Kong : le Nord ou le Sud ? ……',
+    'Dans quelle partie du pays se trouve Tabou : le Nord ou le Sud ? ……',
+  ].map((question) => ({ consigne: 'Réponds.', sujet: [['items', [question]]] as const, corrige: [] }));
+  expect(sharesSentence(open!, chosen!)).toBe(true);
+  expect(sharesSentence(open!, other!)).toBe(false);
+});
 
 const everyLesson = () => primaryLevels.flatMap((level) => bank.ofLevel(noNewContent, level));
 
