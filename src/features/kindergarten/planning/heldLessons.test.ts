@@ -4,7 +4,7 @@ import { readClassTimetable } from '../../timetable';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import { heldLessons, servedDays, type BegunSession } from './heldLessons';
 
-test('a session is held in the lessons of its kind until the next one begins; an evaluation takes those of the first kind', async () => {
+test('a session is held in the lessons of its kind until the next one begins; an evaluation takes those of its lesson', async () => {
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const programme = await app.service(kindergartenProgramme).read();
   const timetable = await readClassTimetable(app, schoolClass);
@@ -17,6 +17,7 @@ test('a session is held in the lessons of its kind until the next one begins; an
     begun('GS-FR-L01-E', '2026-10-05'),
     begun('GS-FR-L01-S02', '2026-10-05'), // a poem
     begun('GS-FR-L01-S01', '2026-10-05'),
+    begun('GS-MATH-L02-E', '2026-10-12'), // shapes
     begun('GS-MATH-L01-S01', '2026-10-05'), // quantities, on three days a week
     begun('GS-MATH-L01-S02', '2026-10-19'),
   ];
@@ -26,6 +27,7 @@ test('a session is held in the lessons of its kind until the next one begins; an
     'Français : expression orale : 2 jours, du 05/10 au 06/10/26',
     'Français : poésie et comptine : 11 jours, du 05/10 au 22/10/26',
     'Français : expression orale : 2 jours, du 08/10 au 09/10/26',
+    'Mathématiques : formes et espace : 3 jours, du 15/10 au 22/10/26',
     'Mathématiques : quantités et nombres : 6 jours, du 05/10 au 16/10/26',
     'Mathématiques : quantités et nombres : 2 jours, du 19/10 au 20/10/26',
   ]);

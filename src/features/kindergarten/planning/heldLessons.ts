@@ -6,7 +6,7 @@ import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { isSameSubject, subjectNamed, type Subject } from '../../../data/timetableLessons';
 import type { ClassLesson, ClassTimetable } from '../../timetable';
-import type { KindergartenReferential } from '../programme/programme';
+import type { KindergartenReferential, Method, SessionProposal } from '../programme/programme';
 import { textIn } from '../recordTexts';
 
 export interface BegunSession {
@@ -36,9 +36,10 @@ export function heldLessons(
   const kinds = new Map<string, BegunSession[]>();
   const ofMethod = new Map<string, string | undefined>();
   for (const session of inOrder) {
-    const method = session.discipline + programme.proposalForSession(session.sessionId)?.methode_id;
-    if (!ofMethod.has(method)) ofMethod.set(method, kindOfSession(programme, session, timetable));
-    const kind = ofMethod.get(method);
+    const method = methodOfSession(programme, session);
+    const key = session.discipline + method?.id;
+    if (!ofMethod.has(key)) ofMethod.set(key, kindOfMethod(method, session.discipline, timetable));
+    const kind = ofMethod.get(key);
     if (kind) kinds.set(kind, [...(kinds.get(kind) ?? []), session]);
   }
   for (const [kind, ofKind] of kinds) {
@@ -61,15 +62,29 @@ export function heldLessons(
 export const kindOf = ({ subjects, sheet }: ClassLesson): string | undefined =>
   sheet && subjects[0] && JSON.stringify(subjects[0]);
 
-/** An evaluation or a tale has no lessons of its own: it takes those that the discipline has first in the week. */
-export function kindOfSession(
+export const kindOfSession = (
+  programme: KindergartenReferential,
+  session: Pick<BegunSession, 'sessionId' | 'discipline'>,
+  timetable: ClassTimetable,
+): string | undefined => kindOfMethod(methodOfSession(programme, session), session.discipline, timetable);
+
+/** An evaluation is held like the first session of its lesson: what was learnt at games is not evaluated at gymnastics. */
+function methodOfSession(
   programme: KindergartenReferential,
   { sessionId, discipline }: Pick<BegunSession, 'sessionId' | 'discipline'>,
-  timetable: ClassTimetable,
-): string | undefined {
-  const method = programme.proposalForSession(sessionId)?.methode_id;
-  const activity = programme.methodsOfDiscipline(discipline).find(({ id }) => id === method)?.activite ?? '';
-  const subject: Subject | undefined = subjectNamed(`${disciplineNames.get(discipline) ?? discipline} : ${activity}`);
+): Method | undefined {
+  const methodOf = (proposal: SessionProposal | undefined) =>
+    programme.methodsOfDiscipline(discipline).find(({ id }) => id === proposal?.methode_id);
+  const own = programme.proposalForSession(sessionId);
+  const method = methodOf(own);
+  return own && method?.activite === 'Évaluation' ? methodOf(programme.firstProposalOf(own.lecon_id)) : method;
+}
+
+/** A tale has no lessons of its own: it takes those that the discipline has first in the week. */
+function kindOfMethod(method: Method | undefined, discipline: string, timetable: ClassTimetable): string | undefined {
+  const subject: Subject | undefined = subjectNamed(
+    `${disciplineNames.get(discipline) ?? discipline} : ${method?.activite ?? ''}`,
+  );
   const found =
     subject &&
     daysFrom(anyMonday, addDays(anyMonday, 4))

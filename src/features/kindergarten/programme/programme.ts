@@ -169,4 +169,8 @@ export class KindergartenReferential {
     );
     return this.#proposals.get(sessionId);
   }
+  /** That of its first session. */
+  firstProposalOf(lessonId: string): SessionProposal | undefined {
+    return this.documents.propositions.fiches?.find((proposal) => proposal.lecon_id === lessonId);
+  }
 }
