@@ -4,7 +4,7 @@ import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { noNewContent } from '../http/content';
 import { ExerciseBank } from './bank';
 import type { Block } from './exercise';
-import { sharesSentence } from './likeness';
+import { givesAway, sharesSentence } from './likeness';
 
 const bank = new ExerciseBank();
 const exercisesOf = (title: string) =>
@@ -132,14 +132,18 @@ test.each(['Le verbe être au présent', 'Les nombres 1 et 2', 'Les mots du vill
   },
 );
 
-test('a question stays the same with answers to choose from', () => {
-  const [open, chosen, other] = [
-    'Dans quelle partie du pays se trouve Kong ?',
-    'Dans quelle partie du pays se trouve Kong : le Nord ou le Sud ? ……',
-    'Dans quelle partie du pays se trouve Tabou : le Nord ou le Sud ? ……',
-  ].map((question) => ({ consigne: 'Réponds.', sujet: [['items', [question]]] as const, corrige: [] }));
-  expect(sharesSentence(open!, chosen!)).toBe(true);
-  expect(sharesSentence(open!, other!)).toBe(false);
+test.each([
+  ['Dans quelle partie du pays se trouve Kong : le Nord ou le Sud ? ……', true, true],
+  ['Dans quelle partie du pays se trouve Tabou : le Nord ou le Sud ? ……', false, true],
+  ['Kong se trouve dans la partie nord du pays. ……', false, true],
+  ["Le marché de Kong vendait du sel et de l'or. ……", false, false],
+])('« Dans quelle partie du pays se trouve Kong ? » beside « %s »', (other, isSame, isTold) => {
+  const [asked, beside] = ['Dans quelle partie du pays se trouve Kong ?', other].map((question) => ({
+    consigne: 'Réponds aux questions.',
+    sujet: [['items', [question]]] as const,
+    corrige: [],
+  }));
+  expect([sharesSentence(asked!, beside!), givesAway(beside!, asked!)]).toEqual([isSame, isTold]);
 });
 
 const everyLesson = () => primaryLevels.flatMap((level) => bank.ofLevel(noNewContent, level));

@@ -1,14 +1,17 @@
 import type { Draft } from './exercise';
 
-const partsKnown = new WeakMap<Draft, readonly string[]>();
-/** Asked for again and again while exercises are compared. */
-function partsOf(draft: Draft): readonly string[] {
-  const parts = partsKnown.get(draft) ?? partsIn(draft);
-  partsKnown.set(draft, parts);
-  return parts;
+/** Exercises are compared again and again. */
+function remembered<Value>(make: (draft: Draft) => Value): (draft: Draft) => Value {
+  const known = new WeakMap<Draft, Value>();
+  return (draft) => {
+    const value = known.get(draft) ?? make(draft);
+    known.set(draft, value);
+    return value;
+  };
 }
+
 /** What a pupil works on: each question, word or number; « 3 ou 4 » is « 4 ou 3 ». */
-const partsIn = ({ consigne, sujet }: Draft): readonly string[] =>
+const partsOf = remembered(({ consigne, sujet }): readonly string[] =>
   sujet
     .flatMap((block): readonly string[] => {
       switch (block[0]) {
@@ -31,7 +34,8 @@ const partsIn = ({ consigne, sujet }: Draft): readonly string[] =>
     // « Où se trouve Kong : au nord ou au sud ? » is « Où se trouve Kong ? »
     .map((part) => part.replace(/(?:\s: [^:]* ou [^:]*)?\s\?(?: ……)?$/, ' ?'))
     .map((part) => (isStory.test(part) ? part.replaceAll(/\d[\d\s,]*/g, '0 ') : part))
-    .map((part) => part.split(/\s+/).toSorted().join(' '));
+    .map((part) => part.split(/\s+/).toSorted().join(' ')),
+);
 /** With other numbers it is the same. */
 const isStory = /^.{40,}[.?!]$/su;
 
@@ -92,16 +96,16 @@ export function newInTurn<Exercise extends Draft>(lists: readonly (readonly Exer
 /** Another verb or letter is asked about in the same way. */
 const kindOf = ({ consigne }: Draft): string => consigne.replaceAll(/«[^«»]+»/g, '');
 
-/** A pupil who has answered one would find a whole sentence of it again in the other. */
-export function sharesSentence(one: Draft, other: Draft): boolean {
-  const known = new Set(partsOf(other).filter(isSentence));
-  return partsOf(one).some((part) => isSentence(part) && known.has(part));
-}
+/** A pupil who has answered one would find a whole sentence of it again in the other, with a word more or less. */
+export const sharesSentence = (one: Draft, other: Draft): boolean =>
+  partsOf(one).some((part) => isSentence(part) && partsOf(other).includes(part)) || saysAgain(one, other, 1);
 const isSentence = (part: string): boolean => (part.match(/\p{L}{2,}/gu)?.length ?? 0) > 3;
 
-/** Whether one exercise tells what the other wants to know: a name, a year, some words. */
-export function givesAway(one: Draft, { consigne, corrige, texte }: Draft): boolean {
+/** Whether one exercise tells what the other wants to know: a name, a year, some words, or what it says of a thing. */
+export function givesAway(one: Draft, other: Draft): boolean {
+  const { consigne, corrige, texte } = other;
   if (texte || !consigne.startsWith('Réponds')) return false;
+  if (saysAgain(one, other, 0.6)) return true;
   const told = JSON.stringify([one.consigne, one.sujet]).toLowerCase();
   return corrige
     .flatMap((block) => (typeof block[1] === 'string' ? block[1].split(' ; ') : (block[1] as readonly string[])))
@@ -109,3 +113,16 @@ export function givesAway(one: Draft, { consigne, corrige, texte }: Draft): bool
 }
 /** « deux », « non » and « rouge » stand everywhere. */
 const isTelling = /^(?=.*[\p{Lu}\d]).{4,}$|^\S+ \S+ \S/u;
+/** « Pourquoi est-il injuste de punir toute la classe ? » and « Punir toute la classe est injuste. » */
+const stemsOf = remembered((draft): readonly ReadonlySet<string>[] =>
+  partsOf(draft)
+    .filter(isSentence)
+    .map((part) => new Set(part.toLowerCase().match(/(?<!\p{L})\p{L}{4,5}/gu))),
+);
+function saysAgain(one: Draft, other: Draft, share: number): boolean {
+  const areAlike = (stems: ReadonlySet<string>, others: ReadonlySet<string>) => {
+    const least = Math.min(stems.size, others.size);
+    return least > 2 && [...stems].filter((stem) => others.has(stem)).length >= share * least;
+  };
+  return stemsOf(one).some((stems) => stemsOf(other).some((others) => areAlike(stems, others)));
+}
