@@ -3,6 +3,7 @@ import type { DashboardAnswer } from '../../../core/directorAnswers';
 import { formatWholePercent } from '../../../core/numbers';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { unknownSex } from '../shared/headcountText';
 
 export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
   const { effectif = 0, filles = 0, garcons = 0, redoublants } = data.effectifs ?? {};
@@ -18,7 +19,11 @@ export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
       />
       <FigureTile tint="vert" value={data.nb_enseignants ?? 0} label="Enseignants" />
       <FigureTile tint="vert" value={effectif} label="Élèves" />
-      <FigureTile tint="miel" value={`${filles} / ${garcons}`} label="Filles / garçons" />
+      <FigureTile
+        tint="miel"
+        value={`${filles} / ${garcons}`}
+        label={['Filles / garçons', ...unknownSex({ effectif, filles, garcons })].join(' · ')}
+      />
       <FigureTile tint="miel" value={redoublants ?? '–'} label="Redoublants" />
       <FigureTile tint="vert" value={formatWholePercent(success.rate)} label={frenchSpaces(success.label)} />
     </FigureTiles>
