@@ -56,6 +56,8 @@ test('a refused favourite goes back; without network the last list and the copie
   await screen.findByText(/^Hors ligne — dernière mise à jour le 05\/10\/26/);
   fireEvent.click(screen.getByRole('button', { name: new RegExp(frenchSpaces(first!.record.position)) }));
   await waitFor(() => expect(phone.opened).toHaveLength(1));
+  phone.offline = false;
+  await waitFor(() => expect(screen.queryByText(/^Hors ligne/)).toBeNull());
 }, 30_000);
 
 test('a deleted sheet comes back from the trash', async () => {

@@ -35,7 +35,12 @@ class SheetList {
   /** When the backend answered last, and the changes that it knew. */
   #answered: { readonly knows: string; readonly at: number } | undefined;
 
-  constructor(private readonly app: App) {}
+  constructor(private readonly app: App) {
+    // Until then each sheet opens as the phone's copy, which lacks later corrections.
+    app.platform.network.onChange((connected) => {
+      if (connected && this.state.value.offlineSince) void this.load();
+    });
+  }
 
   load = async (): Promise<void> => {
     this.loading.value = true;
@@ -46,7 +51,8 @@ class SheetList {
   /** For whoever comes back to a list: the backend is asked once sheets were made or corrected here, else after minutes. */
   refresh = (): Promise<void> => {
     const { knows, at = 0 } = this.#answered ?? {};
-    const isKnown = knows === this.#known() && isWithin(5 * 60_000, at, this.app.platform.clock);
+    const { offlineSince } = this.state.value;
+    const isKnown = !offlineSince && knows === this.#known() && isWithin(5 * 60_000, at, this.app.platform.clock);
     return isKnown ? this.#readPhone() : this.load();
   };
 

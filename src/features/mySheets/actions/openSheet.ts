@@ -22,7 +22,7 @@ const isOffline = (app: App): boolean => app.service(sheetList).state.value.offl
 export async function openSheet(app: App, sheet: ListedSheet): Promise<void> {
   if (!sheet.id) return;
   if (sheet.onPhone) await openPhoneSheet(app, sheet.id);
-  else if (isOffline(app)) return openAsPdf(app, sheet);
+  else if (isOffline(app)) await openAsPdf(app, sheet);
   else await app.navigator.open(routes.sheetViewer, { sheet: sheet.entry });
   void app.service(sheetList).refresh();
 }
