@@ -8,22 +8,27 @@ import { routes } from '../../../routes';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { useClassDays } from '../../calendar';
 import { dayOfSheet, sheetCopies, sheetList } from '../../sheetCopies';
 import { storedSheet } from '../../sheets';
 import type { SheetFormState } from '../form/SheetGeneratorForm';
 import { knownSheet } from '../knownSheet';
 
-/** The session has its sheet already: a lesson that was not held is taken up again with all that was corrected in it. */
+/**
+ * The session has its sheet already: a lesson that was not held, or whose day was closed since, is taken up again with all
+ * that was corrected in it.
+ */
 export function KnownSheetNotice({ state, schoolClass }: { state: SheetFormState; schoolClass: ActiveClass }) {
   const app = useApp();
   const list = app.service(sheetList);
   const { sheets = [] } = useNotifier(list.state);
+  const days = useClassDays(schoolClass);
   const sheet = knownSheet(state, sheets, schoolClass);
   const id = sheet?.id;
   if (!id) return null;
   const day = dayOfSheet(sheet);
   const { text: wanted } = state.header.date;
-  const isPast = !day || day <= app.platform.clock.today();
+  const mayMove = !day || day <= app.platform.clock.today() || days.closedBy(day) !== undefined;
   const open = async () => {
     await app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
     void list.refresh();
@@ -41,7 +46,7 @@ export function KnownSheetNotice({ state, schoolClass }: { state: SheetFormState
       message={`Cette séance a déjà sa fiche${day ? `, du ${frenchDayInYear(day)}` : ''}.`}
       action={
         <>
-          {isPast && wanted && wanted !== day && (
+          {mayMove && wanted && wanted !== day && (
             <TextButton
               look="outlined"
               label={`La reprendre le ${formatShortDate(wanted)}`}
