@@ -8,7 +8,7 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { type ListedSheet, sessionText } from '../../sheetCopies';
+import { sheetList, type ListedSheet, sessionText } from '../../sheetCopies';
 import type { ClassLesson } from '../../timetable';
 import { openSheet } from '../actions/openSheet';
 import { kindText } from '../list/sheetTexts';
@@ -26,7 +26,10 @@ export const sheetsLabel = (count: number): string =>
 /** Opens the sheet of a lesson, asks which one where it has several, prepares the first where it has none. */
 export async function openLessonSheets(app: App, schoolClass: ActiveClass, given: LessonSheets): Promise<void> {
   const { lesson, sheets } = given;
-  if (sheets.length === 0) return prepareLesson(app, schoolClass, lesson);
+  if (sheets.length === 0) {
+    await prepareLesson(app, schoolClass, lesson);
+    return void app.service(sheetList).refresh();
+  }
   const only = sheets.length === 1 ? sheets[0] : undefined;
   const chosen = only ?? (await app.navigator.show<ListedSheet>(<SheetsOfLesson {...given} />));
   if (chosen) await openSheet(app, chosen);
