@@ -56,6 +56,11 @@ test('what « Annuler » puts back goes into the report as it stands, though its
   again.begin();
   write(editing, 'Remis encore');
   expect(bilanOf(again)).toBe('Remis encore');
+
+  await again.finalise();
+  write(again, 'Remis trop tard');
+  expect(bilanOf(again)).toBe('Remis encore');
+  expect(app.navigator.messages.current.value?.text).toMatch(/^Rapport finalisé/);
 });
 
 test('an open editor gets what the backend proposes for a month begun without it', async () => {

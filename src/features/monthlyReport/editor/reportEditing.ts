@@ -4,7 +4,7 @@ import { NoConnectionError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
 import { normalizeReportContent, withProposals, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
-import type { DirectorReportStore } from '../store/directorReportStore';
+import { finalisedText, type DirectorReportStore } from '../store/directorReportStore';
 import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from '../store/loadResult';
 import { directorErrorText } from '../../../api/directorApi';
 
@@ -73,11 +73,13 @@ export class ReportEditing {
   }
 
   change(edit: (content: MonthlyReportContent) => MonthlyReportContent): void {
-    if (this.#isClosed) {
-      // « Annuler », after the editor was left
-      const told = (failure: unknown) => this.app.navigator.showTimedMessage(directorErrorText(failure));
-      return void this.store.changeLater(this.month, edit).catch(told);
-    }
+    // « Annuler » stays for a while: the editor may be left by then, or the report final
+    const tell = (text: string) => this.app.navigator.showTimedMessage(text);
+    if (this.#isClosed)
+      return void this.store
+        .changeLater(this.month, edit)
+        .catch((failure: unknown) => tell(directorErrorText(failure)));
+    if (isReportFinalised(this.state.value.result)) return tell(finalisedText);
     if (this.isHeld) return;
     this.content.value = edit(this.content.value);
     this.#cancelAutosave?.();

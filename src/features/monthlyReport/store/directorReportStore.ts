@@ -50,6 +50,8 @@ export const monthlyReports = (app: App) => {
   };
 };
 
+export const finalisedText = 'Rapport finalisé : utilisez « Corriger » pour créer une nouvelle version.';
+
 /**
  * The monthly reports of one school: written on the phone, exchanged with the backend in numbered versions. A month's
  * requests wait for one another; what is typed is stored at once, also during a request, and never written over by its
@@ -106,7 +108,7 @@ export class DirectorReportStore {
     const { serveur, local: pending } = this.#entries.read(month);
     // a report that was finalised under an open editor is a conflict, and its text is kept like any other
     if (serveur?.statut === 'FINALISE' && !pending && revision >= (serveur.revision ?? 0))
-      throw new RuleError('Rapport finalisé : utilisez « Corriger » pour créer une nouvelle version.');
+      throw new RuleError(finalisedText);
     const local = normalizeReportContent(content);
     const kept = await this.#entries.change(month, (entry) => ({
       ...entry,
