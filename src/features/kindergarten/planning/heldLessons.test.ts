@@ -4,7 +4,7 @@ import { readClassTimetable } from '../../timetable';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import { heldLessons, servedDays, type BegunSession } from './heldLessons';
 
-test('a session is held in the lessons of its kind until the next one begins; an evaluation takes those of its lesson', async () => {
+test('a session is held in the lessons of its kind until the next one begins, the first one from the beginning; an evaluation takes those of its lesson', async () => {
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const programme = await app.service(kindergartenProgramme).read();
   const timetable = await readClassTimetable(app, schoolClass);
@@ -27,7 +27,7 @@ test('a session is held in the lessons of its kind until the next one begins; an
     'Français : expression orale : 2 jours, du 05/10 au 06/10/26',
     'Français : poésie et comptine : 11 jours, du 05/10 au 22/10/26',
     'Français : expression orale : 2 jours, du 08/10 au 09/10/26',
-    'Mathématiques : formes et espace : 3 jours, du 15/10 au 22/10/26',
+    'Mathématiques : formes et espace : 5 jours, du 08/10 au 22/10/26',
     'Mathématiques : quantités et nombres : 6 jours, du 05/10 au 16/10/26',
     'Mathématiques : quantités et nombres : 2 jours, du 19/10 au 20/10/26',
   ]);

@@ -21,7 +21,8 @@ export interface BegunSession {
 /**
  * In which lessons of the timetable each session is held. The programme has fewer sessions than the class has lessons: one
  * is taken up again, with other groups of children, in every lesson of its kind until the next session of that kind
- * begins. Those that begin on one day share the lessons.
+ * begins. Those that begin on one day share the lessons. The first of a kind is held from the beginning of the plan: the
+ * timetable has the lessons of every kind from then on.
  */
 export function heldLessons(
   programme: KindergartenReferential,
@@ -44,10 +45,11 @@ export function heldLessons(
   }
   for (const [kind, ofKind] of kinds) {
     const own = lessons.filter((lesson) => kindOf(lesson) === kind);
+    const begin = inOrder.find(({ discipline }) => discipline === ofKind[0]!.discipline)!.date;
     const starts = [...new Set(ofKind.map(({ date }) => date))];
     starts.forEach((start, index) => {
-      const end = starts[index + 1] ?? '9';
-      const shared = own.filter(({ date }) => date >= start && date < end);
+      const [from, end] = [index === 0 ? begin : start, starts[index + 1] ?? '9'];
+      const shared = own.filter(({ date }) => date >= from && date < end);
       const together = ofKind.filter(({ date }) => date === start);
       const placeOf = (rank: number) => Math.floor((rank * shared.length) / together.length);
       together.forEach(({ id }, rank) =>

@@ -82,7 +82,7 @@ export function SheetPreparationTab({ home, state }: TabProps) {
                 <TextField
                   label="Durée (minutes)"
                   keyboard="numeric"
-                  value={sheet.minutes}
+                  value={sheet.minutes ?? place.minutes}
                   onChange={(minutes) => change({ minutes })}
                   testId="duree_fiche"
                 />
@@ -97,7 +97,7 @@ export function SheetPreparationTab({ home, state }: TabProps) {
               {served && (
                 <p className="body-text">
                   {frenchSpaces(
-                    `« ${place.served[0]!.name} » : cette séance sert ${served}. Les enfants y passent par groupes.`,
+                    `« ${place.served[0]!.name} » : cette séance sert ${served}.${place.served.length > 1 ? ' Les enfants y passent par groupes.' : ''}`,
                   )}
                 </p>
               )}

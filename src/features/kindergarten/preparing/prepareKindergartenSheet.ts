@@ -31,7 +31,7 @@ export function chooseSession(home: KindergartenHome, sessionId: string, propose
       textIndex: 0,
       activityId: found.activityId,
       methodId: found.methodId,
-      minutes: found.minutes ?? sheet.minutes,
+      minutes: undefined,
       number: sheet.number?.trim() ? sheet.number : undefined,
     },
   });
@@ -62,10 +62,14 @@ const kindergartenSheet = (app: App, wish: JsonMap, onGenerated: () => unknown):
   },
 });
 
-function sheetWish(state: HomeState, { date, week, served }: SheetPlace, schoolOfTeacher: string): JsonMap {
+function sheetWish(
+  state: HomeState,
+  { date, week, served, minutes: proposed }: SheetPlace,
+  schoolOfTeacher: string,
+): JsonMap {
   const { section, discipline, lessonId, current, sheet } = state;
   const number = (sheet.number ?? suggestNextSheetNumber(state)).trim();
-  const minutes = sheet.minutes.trim();
+  const minutes = (sheet.minutes ?? proposed).trim();
   if (!number || !/^\d+$/.test(minutes) || Number(minutes) === 0)
     throw new RuleError('Indiquez le N° de fiche et la durée en minutes.');
   const [lesson] = served;

@@ -15,14 +15,14 @@ export interface SheetChoice {
   readonly textIndex: number;
   /** Nothing while the proposed one holds. */
   readonly number?: string | undefined;
-  readonly minutes: string;
-  /** Both nothing while the proposed one holds. */
+  /** All three nothing while the proposed one holds. */
+  readonly minutes?: string | undefined;
   readonly week?: string | undefined;
   readonly date?: Day | undefined;
   /** The teacher has not chosen it: it is the next one of the plan. */
   readonly proposed?: boolean;
 }
-export const emptySheet: SheetChoice = { textIndex: 0, minutes: '' };
+export const emptySheet: SheetChoice = { textIndex: 0 };
 
 /** The choices that follow from a session, as its ready-made sheet has them, else as the guide suggests. */
 export function deriveSessionDefaults(

@@ -32,3 +32,22 @@ test('the next session of the plan has its day and its lessons, unless the teach
     ['GS-FR-L12-S02', '2026-10-08', 'poésie et comptine', '12 jours, du 08/10 au 05/11/26'],
   ]);
 });
+
+test('a sheet is never longer than the lessons that it is for', async () => {
+  const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
+  const home = new KindergartenHome(app, { discipline: 'MATH' }, () => true);
+  await home.load();
+  const timetable = await readClassTimetable(app, schoolClass);
+  const state = { ...home.state.value, programme: home.state.value.programme! };
+  const plan = planOfDiscipline(
+    { ...state, schoolYear: schoolClass.schoolYear },
+    timetable,
+    defaultCalendar,
+    '2026-09-14',
+  );
+  const minutesOf = (sessionId: string) =>
+    placeOfSheet({ ...state, sheet: { ...emptySheet, sessionId } }, plan, timetable, new Date('2026-09-07T17:30'))
+      .minutes;
+  // The guide has 45 minutes for both; on Mondays the lesson ends after 30.
+  expect(['GS-MATH-L01-S01', 'GS-MATH-L01-S02'].map(minutesOf)).toEqual(['30', '45']);
+});

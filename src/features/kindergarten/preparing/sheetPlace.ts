@@ -17,6 +17,7 @@ import { proposedPeriod } from '../planning/proposedPeriod';
 import type { KindergartenReferential } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
 import { sessionOfSheet, textIn } from '../recordTexts';
+import { deriveSessionDefaults } from './sheetChoice';
 
 type Prepared = HomeState & { readonly programme: KindergartenReferential };
 
@@ -80,13 +81,15 @@ export interface SheetPlace {
   readonly date: Day;
   /** The number of the class week; empty where it has none. */
   readonly week: string;
+  /** As the programme has it, but never longer than the lessons are. */
+  readonly minutes: string;
   /** The lessons in which the session is held, the one that the sheet is made for first; none where nothing tells it. */
   readonly served: readonly ClassLesson[];
 }
 
 /** The day and the lessons of the session that is being prepared: those of the plan, or the next ones of its kind. */
 export function placeOfSheet(
-  { programme, discipline, sheet, taughtIn }: Prepared,
+  { programme, section, discipline, sheet, taughtIn }: Prepared,
   { sessions, held }: SessionPlan,
   timetable: ClassTimetable,
   now: Date,
@@ -102,7 +105,12 @@ export function placeOfSheet(
     return planned[0] && planned[0].date > today ? planned[0] : [...timetable.from(now, ahead)].find(isOfKind);
   };
   const first = kind && next();
-  if (!first) return { date: own ?? today, served: [] };
+  const usual = Number(deriveSessionDefaults(programme, section, discipline, sessionId).minutes) || Infinity;
+  const lasting = (lessons: readonly ClassLesson[]) => {
+    const minutes = Math.min(usual, ...lessons.map((lesson) => lesson.minutes));
+    return Number.isFinite(minutes) ? String(minutes) : '';
+  };
+  if (!first) return { date: own ?? today, served: [], minutes: lasting([]) };
   const isPlanned = planned[0] && planned[0].date <= first.date && planned.at(-1)!.date >= first.date;
   const served = isPlanned
     ? planned.filter(({ date }) => date >= first.date)
@@ -110,7 +118,7 @@ export function placeOfSheet(
         .flatMap((day) => timetable.on(day))
         .filter(isOfKind)
         .slice(0, Math.max(1, planned.length));
-  return { date: first.date, served };
+  return { date: first.date, served, minutes: lasting(served) };
 }
 /** Further than any holidays but those of summer, in days. */
 const ahead = 60;

@@ -21,8 +21,8 @@ export function useSheetPlan({ home, state }: TabProps): SheetPlan {
     return timetable && planOfDiscipline(planned, timetable, calendar, today);
   }, [programme, section, discipline, records, schoolYear, timetable, calendar, today]);
   const now = app.platform.clock.now();
-  const { date, served } =
-    plan && timetable ? placeOfSheet(state, plan, timetable, now) : { date: state.sheet.date ?? today, served: [] };
+  const place = plan && timetable && placeOfSheet(state, plan, timetable, now);
+  const { date, served, minutes } = place ?? { date: state.sheet.date ?? today, served: [], minutes: '' };
   const week = String(weekNumber(calendar[schoolYear], date) ?? '');
-  return { next: plan && nextSession(state, plan, dayOf(now)), place: { date, served, week } };
+  return { next: plan && nextSession(state, plan, dayOf(now)), place: { date, served, minutes, week } };
 }
