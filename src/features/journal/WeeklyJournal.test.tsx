@@ -12,6 +12,8 @@ import { seededRandom } from '../../platform/simulated/seededRandom';
 import { loadSchools } from '../../data/client/schoolData';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
+import { schoolCalendar } from '../calendar';
+import { defaultCalendar } from '../calendar/defaultCalendar';
 import { classHub } from '../schools';
 
 test('a week is corrected and printed offline', async () => {
@@ -159,6 +161,9 @@ test('the journal of a class that is not attached says so, and bears nothing of 
 
 test('a week of the new year that is prepared in the class of the last one bears nothing of what was sent then', async () => {
   const backend = testBackend();
+  const trimestres = [{ nom: '1er trimestre', debut: '2027-09-13', fin: '2027-12-03' }];
+  const next = { ...defaultCalendar['2026-2027']!, annee: '2027-2028', rentree: '2027-09-13', trimestres, conges: [] };
+  backend.content = { ...backend.content, calendar: { ...defaultCalendar, '2027-2028': next } };
   const { app, phone, screen } = await startApplication(backend);
   await loadSchools(app.api);
   const account = firstAccount(backend.data);
@@ -166,14 +171,17 @@ test('a week of the new year that is prepared in the class of the last one bears
   const [attached] = attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
   keepJournal(backend.data, attached!, { semaine: 1, lundi: '2026-09-14', statut: 'VISE', visa_nom: 'KOUASSI Aya' });
   await app.service(classHub).load();
-  for (const [day, offered] of [
-    ['2027-08-25', 0],
-    ['2027-09-14', 1],
+  app.service(schoolCalendar).current();
+  await expect.poll(() => app.service(schoolCalendar).ofYear('2027-2028')).toBeDefined();
+  for (const [day, monday, offered] of [
+    ['2027-08-25', 'Lundi  ·  13/09/27', 0],
+    ['2027-09-14', 'Lundi', 1],
   ] as const) {
     phone.clock.now = () => new Date(`${day}T10:00`);
     void app.navigator.open(routes.classJournal, {});
     await screen.findByText(/^Ce journal est pour votre classe de 2027-2028. Pour l'envoyer/);
     screen.getAllByText('Semaine 01');
+    expect(screen.getAllByTestId('jour_0').at(-1)!.textContent).toBe(`${monday}9 séances`);
     expect(screen.queryByText(/^Visé par/)).toBeNull();
     expect(screen.queryAllByRole('button', { name: 'Ajouter ma classe 2027-2028' })).toHaveLength(offered);
     phone.back();

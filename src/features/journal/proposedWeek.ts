@@ -23,8 +23,11 @@ export async function proposedWeek(
   const { schoolClass, level } = of;
   const template = journal.templateOf(week);
   if (!template) return undefined;
-  const timetable = await readClassTimetable(app, schoolClass);
-  const monday = mondayOfWeek(app, schoolClass, week);
+  const schoolYear = yearOfWeek(app, schoolClass, week);
+  const timetable = await readClassTimetable(app, { ...schoolClass, schoolYear });
+  // A class of a year that is over has no dates: it is prepared for another one.
+  const isOver = isYearOver(schoolYear, app.platform.clock.today());
+  const monday = isOver ? undefined : mondayIn(app, schoolYear, week);
   // Without dates, this week tells the days of the lessons.
   const days = classDaysOf(monday ?? mondayOf(app.platform.clock.today())).map((day) => ({
     lessons: timetable.plannedOn(day),
@@ -34,12 +37,6 @@ export async function proposedWeek(
   return addRemediationSessions(app, { ...placed, monday }, { ...schoolClass, level });
 }
 
-/** Nothing where the calendar is not published, nor in a class of a year that is over: it is prepared for another one. */
-const mondayOfWeek = (app: App, schoolClass: ActiveClass, week: number): Day | undefined =>
-  isYearOver(schoolClass.schoolYear, app.platform.clock.today())
-    ? undefined
-    : mondayIn(app, yearOfWeek(app, schoolClass, week), week);
-
 /** The school year in which a class holds this week: in the summer, the first ones are those of the year to come. */
 export function yearOfWeek(app: App, { schoolYear }: ActiveClass, week: number): SchoolYear {
   const monday = mondayIn(app, schoolYear, week);
@@ -48,6 +45,7 @@ export function yearOfWeek(app: App, { schoolYear }: ActiveClass, week: number):
     : schoolYearOf(schoolYear);
 }
 
+/** Nothing where the calendar is not published. */
 function mondayIn(app: App, year: string, week: number): Day | undefined {
   const calendar = app.service(schoolCalendar).ofYear(year);
   return calendar && mondayOfClassWeek(calendar, week);

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { isKindergartenLevel, type Level, ofLevel } from '../../../core/levels';
+import { yearToPrepare } from '../../../core/schoolYears';
 import { routes } from '../../../routes';
 import { NavigationTile } from '../../../ui/cards/NavigationTile';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -101,7 +102,7 @@ interface ViewsProps {
 }
 function Views({ schoolClass, level, programme, view, onView, chosen, onChoose }: ViewsProps) {
   const app = useApp();
-  const year = useCalendarOfYear(schoolClass.schoolYear);
+  const year = useCalendarOfYear(yearToPrepare(schoolClass.schoolYear, app.platform.clock.today()));
   const planned = app.service(plannedWeeks);
   useNotifier(planned.changes);
   const usedWeek = planned.lastProgrammeWeek({ ...schoolClass, level });
