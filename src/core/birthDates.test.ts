@@ -20,6 +20,13 @@ test.each([
   expect(parseBirthDate(text, '2026-10-05')).toBe(day);
 });
 
+test('on a phone whose date is lost a pupil is no older, and was born all the same', () => {
+  expect(['7/3/15', '2015-03-07'].map((text) => parseBirthDate(text, '2010-01-01'))).toEqual([
+    '2015-03-07',
+    '2015-03-07',
+  ]);
+});
+
 test.each([
   ['7/3/15', '2015-03-07'],
   ['2015-3-7', '2015-03-07'],

@@ -1,4 +1,4 @@
-import type { Day } from './clock';
+import { possibleDay, type Day } from './clock';
 import { twoDigits } from './days';
 import { normaliseSearchText } from './searchText';
 
@@ -12,10 +12,11 @@ export function parseBirthDate(text: string, today: Day): Day | undefined {
   const [, day = isoDay, month = isoMonth, year = isoYear] =
     /^(\d{1,2})[/.](\d{1,2})[/.](\d{4}|\d{2})$/.exec(trimmed) ?? [];
   if (!day || !month || !year) return undefined;
+  const thisYear = possibleDay(today).slice(0, 4);
   // A year of two digits is the latest one that has begun.
-  const century = Number(year) > Number(today.slice(2, 4)) ? '19' : '20';
+  const century = Number(year) > Number(thisYear.slice(2)) ? '19' : '20';
   const date = `${year.length === 2 ? century + year : year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`;
-  if (date < '1900' || date.slice(0, 4) > today.slice(0, 4)) return undefined;
+  if (date < '1900' || date.slice(0, 4) > thisYear) return undefined;
   const moment = new Date(`${date}T00:00:00Z`);
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : undefined;
 }

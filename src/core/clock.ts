@@ -23,7 +23,11 @@ export const dayOf = (moment: Date): Day =>
  * No phone had the application so early: a cheap one whose battery ran empty begins again years ago, until somebody or
  * the network puts its date right.
  */
-export const isImpossibleDay = (day: Day): boolean => day < '2026-08-01';
+export const isImpossibleDay = (day: Day): boolean => day < firstDay;
+const firstDay = '2026-08-01';
+
+/** Today, or the first day that it can be: whatever is reckoned in years is still right then. */
+export const possibleDay = (today: Day): Day => (isImpossibleDay(today) ? firstDay : today);
 
 /**
  * Whether less than this has passed since that moment. Where the phone's date was put back meanwhile, it has not: what

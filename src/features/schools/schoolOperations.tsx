@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { possibleDay } from '../../core/clock';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { knownSchools } from '../../data/client/schoolData';
 import { archiveSchool, createSchool, updateSchool } from '../../data/client/schoolEdits';
@@ -16,7 +17,7 @@ import { ensureSynced, told } from './told';
 export async function addSchool(app: App): Promise<boolean> {
   const { api, navigator, platform } = app;
   const given = await navigator.show<NameAndYear | false>(
-    <AddSchoolDialog year={preparedSchoolYear(platform.clock.today())} />,
+    <AddSchoolDialog year={preparedSchoolYear(possibleDay(platform.clock.today()))} />,
   );
   if (!given) return false;
   return told(app, "Échec de l'ajout de l'école.", async () => {
