@@ -110,7 +110,7 @@ class RecordTrial {
         phone.phone.offline = !phone.phone.offline;
         break;
       case 'decide':
-        await this.#decide(phone);
+        await this.#decide(phone).catch(unlessFull);
         break;
       case 'reset':
         await this.#reset(phone);
