@@ -2,6 +2,7 @@ import type { Received } from '../../../api/answerForm';
 import type { StaffAnswer, StaffMember } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
+import { unknownSex } from '../shared/headcountText';
 
 type Text = string | number | undefined;
 const joined = (parts: readonly Text[]): string => parts.filter((part) => part !== '' && part != null).join(' · ');
@@ -10,7 +11,8 @@ const shortDay = (day: string): string => (safeParse(day) ? formatShortDate(day)
 
 export function staffTitle({ total = {} }: Received<StaffAnswer>): string {
   const { enseignants = 0, garcons = 0, filles = 0, eleves = 0 } = total;
-  return `Personnel (${enseignants}) · élèves G ${garcons} F ${filles} T ${eleves}`;
+  const unknown = unknownSex({ effectif: eleves, filles, garcons });
+  return [`Personnel (${enseignants})`, `élèves G ${garcons} F ${filles} T ${eleves}`, ...unknown].join(' · ');
 }
 
 /** What someone is in the school. */
