@@ -45,7 +45,8 @@ test.each([
   [undefined, undefined, 3],
   [undefined, 5, 5],
   [undefined, 33, 7],
-  [4, 7, 5],
+  [4, 3, 5],
+  [4, 7, 7],
   [7, undefined, 7],
 ])('after week %s, in week %s of the calendar, comes week %s', (last, ofCalendar, next) => {
   expect(defaultJournalWeek([3, 5, 7].map(weekOf), last, ofCalendar)).toBe(next);

@@ -59,13 +59,16 @@ export const journalTemplates = ({ platform }: App) => {
   };
 };
 
-/** The week after the one that was last made into a document; the first one at the beginning. */
+/**
+ * The week after the one that was last made into a document, but none that is over: an old one may have been printed again,
+ * or the weeks since were only sent.
+ */
 export function defaultJournalWeek(
   weeks: readonly ProgrammeWeek[],
   last: number | undefined,
   ofCalendar?: number,
 ): number {
+  const next = Math.max((last ?? 0) + 1, ofCalendar ?? 0);
   // the class weeks go on after those of the programme
-  if (last === undefined) return (weeks.find(({ week }) => week >= (ofCalendar ?? 0)) ?? weeks.at(-1))?.week ?? 1;
-  return weeks.find(({ week }) => week > last)?.week ?? last;
+  return (weeks.find(({ week }) => week >= next) ?? weeks.at(-1))?.week ?? 1;
 }
