@@ -75,5 +75,15 @@ test('lessons stand on the days that the class gives them; a day without class s
   expect(tuesday.join()).toMatch(/AEC /); // it has no other day
   expect(thursday.join()).toMatch(/Histoire .*EPS .*séance 2/);
   expect(friday).toEqual(['Congés de Toussaint']);
-  expect(linesOf(week('2026-10-12', new Map([['2026-10-13', 'ferie']]))[1]!)).toEqual(['Jour férié']);
+  // After a Tuesday without class nobody reads the end of a text whose beginning was not read.
+  const afterHoliday = week('2026-10-12', new Map([['2026-10-13', 'ferie']])).map(linesOf);
+  expect(afterHoliday[1]).toEqual(['Jour férié']);
+  const read = afterHoliday.map((lines) => lines.find((line) => line.startsWith('Lecture')));
+  const [one, other] = ['Les mains du chirurgien', 'Halte au paludisme'];
+  expect(read).toEqual([
+    `Lecture ${one} – séance 1`,
+    undefined,
+    `Lecture ${one} – séance 2`,
+    `Lecture ${other} – séance 1`,
+  ]);
 });

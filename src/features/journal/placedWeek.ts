@@ -21,7 +21,8 @@ interface Entry {
 
 /**
  * The lessons of a week on the days that the class's own timetable gives them: the first day of a subject in the programme
- * is its first day in the class. What falls on a day without class is left out, and the day says why.
+ * is its first day in the class. A day without class says why, and its sessions are held on the next day of their subject:
+ * what has no day left is left out.
  */
 export function placedWeek(
   template: JournalTemplate,
@@ -39,11 +40,12 @@ export function placedWeek(
     const days = entries.map((all) => all.filter((entry) => entry.name === name)).filter((found) => found.length > 0);
     const places = classDays.map(({ lessons }) => lessons.findIndex((lesson) => isLessonOf(lesson, name, level)));
     const taught = places.flatMap((at, day) => (at < 0 ? [] : [{ at, day }]));
+    const held = taught.filter(({ day }) => !classDays[day]!.closed);
     days.forEach((found, index) => {
       // A subject that the timetable lacks stays where the programme has it.
-      const published = entries.findIndex((all) => all.includes(found[0]!));
-      const place = taught[Math.min(index, taught.length - 1)] ?? { at: Infinity, day: published };
-      placed[place.day]!.push(...found.map((entry) => ({ entry, at: place.at })));
+      const published = { at: Infinity, day: entries.findIndex((all) => all.includes(found[0]!)) };
+      const place = taught.length === 0 ? published : held[Math.min(index, taught.length - 1)];
+      if (place) placed[place.day]!.push(...found.map((entry) => ({ entry, at: place.at })));
     });
   }
   return {
