@@ -21,7 +21,7 @@ export function useSchoolClass({ schoolClass }: ForClass): ActiveClass | undefin
 /** How a screen names its class, if any: with its year or school where the name alone might be taken for another class. */
 export function useClassLabel(schoolClass: ActiveClass | undefined): string {
   const app = useApp();
-  const namesakes = useNamesakes(schoolClass);
+  const namesakes = useClassesOfThatName(schoolClass);
   if (!schoolClass) return '';
   const { schoolYear } = schoolClass;
   const isOver = isYearOver(schoolYear, app.platform.clock.today());
@@ -36,14 +36,14 @@ export function useClassLabel(schoolClass: ActiveClass | undefined): string {
 
 /** The school of a class, where another one has a class of that name and year. */
 export const useSchoolToTell = (schoolClass: ActiveClass): string | undefined =>
-  schoolToTell(schoolClass, useNamesakes(schoolClass));
+  schoolToTell(schoolClass, useClassesOfThatName(schoolClass));
 
 const schoolToTell = ({ schoolName, schoolYear }: ActiveClass, namesakes: readonly ClassEntry[]) =>
   namesakes.some((other) => other.schoolYear === schoolYear && other.schoolName !== schoolName)
     ? schoolName
     : undefined;
 
-function useNamesakes(schoolClass: ActiveClass | undefined): readonly ClassEntry[] {
+function useClassesOfThatName(schoolClass: ActiveClass | undefined): readonly ClassEntry[] {
   const { classes } = useNotifier(useApp().service(classHub).state);
   return (classes?.entries ?? []).filter(
     (entry) => entry.record.classroom_id !== schoolClass?.classId && classDisplayName(entry) === schoolClass?.name,

@@ -53,10 +53,8 @@ export function phoneSheetEntry(
   creneau: string | undefined,
 ): ListedSheet {
   const title = text(donnees['titre']);
-  const discipline =
-    text(donnees['discipline']) || (title.toUpperCase().includes('MATH') ? 'Mathématiques' : 'Français');
   const entry = {
-    discipline,
+    discipline: text(donnees['discipline']),
     niveau: text(donnees['niveau']),
     position: remediationTitle(title),
     date_generation: text(donnees['date']) || cree_le,
