@@ -67,7 +67,10 @@ test('the next month keeps whom and what the director entered, and is signed by 
     { nom: 'CP2 A', effectif: 41, double_vacation: true },
     { nom: 'CM1 A', effectif: 6, double_vacation: true },
   ]);
-  expect(next.alertes).toEqual(['CP2 A : repris du rapport précédent, à vérifier.']);
+  expect(next.alertes).toEqual([
+    'CP2 A : repris du rapport précédent, à vérifier.',
+    'Personnel repris du rapport précédent, à vérifier : BÉNÉVOLE Jean.',
+  ]);
   expect(next.contenu.identification).toMatchObject({ directeur: 'KOUASSI Aya', contact_directeur: '0701020304' });
   keepDirection(backend.data, school.account, { role: { titre: 'Directeur', nom: 'KONE Issa', civilite: 'M.' } });
   expect((await november()).contenu.identification).toMatchObject({ directeur: 'KONE Issa', contact_directeur: '' });

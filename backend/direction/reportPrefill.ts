@@ -33,7 +33,10 @@ export function reportPrefill(
   const begun = earlier ? carriedOver(empty, earlier) : empty;
   const attached = attachedClasses(work, school).filter(({ reason }) => reason !== 'ANNEE_DIFFERENTE');
   const known = attached.filter(({ reason }) => !reason);
-  const { staff, classes } = joinedWith(begun, staffOf(work, school, attached), known.map(classLine));
+  const sent = staffOf(work, school, attached);
+  const { staff, classes } = joinedWith(begun, sent, known.map(classLine));
+  // who has left the school since is among them
+  const keptStaff = sent.length > 0 ? staff.filter(({ nom }) => !sent.some((one) => isSamePerson(one.nom, nom))) : [];
   const kept = classes.filter((line) => !known.some(({ record }) => isSameClass(line, record)));
   const missing = (classes_declarees ?? 0) - known.length;
   return {
@@ -66,6 +69,9 @@ export function reportPrefill(
         .filter(({ reason }) => reason)
         .map(({ record }) => `${record?.nom ?? 'Une classe'} : effectifs indisponibles, à saisir.`),
       ...(known.length > 0 ? kept : []).map(({ nom }) => `${nom} : repris du rapport précédent, à vérifier.`),
+      ...(keptStaff.length > 0
+        ? [`Personnel repris du rapport précédent, à vérifier : ${keptStaff.map(({ nom }) => nom).join(', ')}.`]
+        : []),
       ...known.flatMap(({ record, pupils }) => [
         ...uncounted(record, pupils, hasSex, 'sans genre, garçons et filles à saisir.'),
         ...uncounted(record, pupils, hasYears, 'sans scolarité en classe, redoublants à saisir.'),
