@@ -131,6 +131,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
               label: sessionName(one, state.sessionCount),
               ...(made.has(one.number) && { description: 'Fiche prête' }),
             }))}
+            opensAt={sessions.find(({ number }) => !made.has(number))?.number}
             loading={loading === 'sessions'}
             onChoose={(number) => form.selectSession(number)}
           />
