@@ -17,7 +17,7 @@ const lesson: LessonReference = {
 
 test('from a lesson of the programme to its sheet: what is missing is told, and the conditions are accepted once', async () => {
   const backend = testBackend();
-  const { app, screen } = await startApplication(backend);
+  const { app, phone, screen } = await startApplication(backend);
   await app.service(classHub).load();
   keepSchool(backend.data, firstAccount(backend.data), sampleSchool({ classes: { CM1: 1 } }));
   await app.service(classHub).load();
@@ -50,6 +50,11 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ }); // which is free again
   await tap('Générer la fiche');
   await waitFor(() => expect(dates()).toEqual(['09/10/26', '05/10/26']));
+
+  await app.navigator.backTo('home');
+  phone.clock.now = () => new Date('2027-08-25T10:00'); // the class of the new year is still to be added
+  void app.navigator.open(routes.sheetPreparation, { lesson });
+  await whole.findByRole('button', { name: /^Date : 13\/09\/2027/ });
 }, 60_000);
 
 test('remediation asks which class of the level; a phone that knows no class never says that there is none', async () => {
