@@ -1,4 +1,4 @@
-import { ClipboardCheck, Plus } from 'lucide';
+import { ClipboardCheck, Plus, Users } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { Day } from '../../../core/clock';
@@ -32,9 +32,10 @@ export function OtherClasses({ active, today }: { active: ActiveClass; today: Da
       (entry) =>
         entry.record.classroom_id !== active.classId &&
         entry.schoolName === active.schoolName &&
-        entry.schoolYear === active.schoolYear,
+        entry.schoolYear === active.schoolYear &&
+        pupilCountOf(entry) > 0,
     );
-  const others = (following ? following.classes : beside())?.filter((entry) => pupilCountOf(entry) > 0) ?? [];
+  const others = (following ? following.classes : beside()) ?? [];
   return (
     <>
       {following?.classes?.length === 0 && (
@@ -49,7 +50,7 @@ export function OtherClasses({ active, today }: { active: ActiveClass; today: Da
       {others.length > 0 && (
         <div className={css.tiles}>
           {others.slice(0, shownAtMost).map((entry) => (
-            <CallToMake key={entry.record.classroom_id} entry={entry} today={today} />
+            <OtherClass key={entry.record.classroom_id} entry={entry} today={today} follows={!!following} />
           ))}
         </div>
       )}
@@ -57,17 +58,25 @@ export function OtherClasses({ active, today }: { active: ActiveClass; today: Da
   );
 }
 
-/** Nothing once the call is made, or where there is none to make. */
-function CallToMake({ entry, today }: { entry: ClassEntry; today: Day }) {
+interface OtherClassProps {
+  entry: ClassEntry;
+  today: Day;
+  /** It has taken the place of the class in use. */
+  follows: boolean;
+}
+
+/** Beside the class in use, nothing once the call is made, or where there is none to make. */
+function OtherClass({ entry, today, follows }: OtherClassProps) {
   const app = useApp();
   const schoolClass = activeClassOf(entry);
   const label = useClassLabel(schoolClass);
-  if (useCallOfDay(schoolClass, today) !== 'à faire') return null;
+  const waits = useCallOfDay(schoolClass, today) === 'à faire';
+  if (!waits && !follows) return null;
   return (
     <TodayTile
-      icon={ClipboardCheck}
+      icon={waits ? ClipboardCheck : Users}
       tint="peche"
-      label={`${label} : appel à faire`}
+      label={waits ? `${label} : appel à faire` : `Ouvrir ${label}`}
       onTap={() => void app.service(activeClass).rememberLastClass(entry)}
       testId={`aujourdhui_autre_appel_${schoolClass.classId}`}
     />
