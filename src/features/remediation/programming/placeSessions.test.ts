@@ -100,6 +100,12 @@ test('this week and the next are filled, and nothing changes until something has
   expect(await planned()).toBe(twoWeeks);
 });
 
+test('on the last evening before the holidays, the first week after them is filled', async () => {
+  const { planned, goTo } = await programmedClass({ start: '2026-10-22' });
+  await goTo('2026-10-22');
+  expect(await planned()).toBe('22:1 02:2 03:3 05:4');
+});
+
 test('what was not held comes next, with what was prepared for it, and the others move on', async () => {
   const { planned, mark, prepare, goTo, of } = await programmedClass();
   await planned();
@@ -161,12 +167,12 @@ test('holidays that are published late give the sessions their turn again, and t
   await publishHolidays('2026-10-12', '2026-10-16');
   await loadWeeklyProgramming(app, context, 'lecture', true);
   expect(await sessions()).toHaveLength(7);
-  expect(await planned()).toBe('05:1 06:2 08:3');
-  await goTo('2026-10-19');
   expect(await planned()).toBe('05:1 06:2 08:3 19:4 20:5 22:6');
-  expect((await sessions()).map(({ donnees }) => donnees.semaine_scolaire)).toEqual([4, 4, 4, 5, 5, 5]);
+  await goTo('2026-10-19');
+  expect(await planned()).toBe('05:1 06:2 08:3 19:4 20:5 22:6 02:7 03:8 05:9');
+  expect((await sessions()).map(({ donnees }) => donnees.semaine_scolaire)).toEqual([4, 4, 4, 5, 5, 5, 6, 6, 6]);
   await giveSlot('16'); // the class meets all the same
-  expect(await planned()).toBe('05:1 06:2 08:3 16:4 19:5 20:6 22:7');
+  expect(await planned()).toBe('05:1 06:2 08:3 16:4 19:5 20:6 22:7 02:8 03:9 05:10');
 });
 
 test('what was prepared for a day that has no class any more comes behind it, with its objectives', async () => {
@@ -183,14 +189,14 @@ test('what was prepared for a day that has no class any more comes behind it, wi
   expect(await objectivesOf('2026-10-12')).toBe('Lire en riant.');
   await publishHolidays('2026-10-12', '2026-10-16');
   await goTo('2026-10-19');
-  expect(await planned()).toBe('05:1 06:2 08:3 19:4 20:5 22:6');
+  expect(await planned()).toBe('05:1 06:2 08:3 19:4 20:5 22:6 02:7 03:8 05:9');
   expect((await of('20')).donnees.plan).toEqual(plan);
   expect(await objectivesOf('2026-10-19')).toBe('Lire en riant.');
 
   const register = app.service(openedRegisters)(schoolClass);
   await register.load();
   await register.applyDayType('2026-10-20', 'ferie');
-  expect(await planned()).toBe('05:1 06:2 08:3 19:4 22:5');
+  expect(await planned()).toBe('05:1 06:2 08:3 19:4 22:5 02:6 03:7 05:8');
   expect((await of('22')).donnees.plan).toEqual(plan);
 });
 
@@ -202,7 +208,7 @@ test('a class misses nothing where holidays are published that are under way', a
   expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 19:6 20:7 22:8');
   await goTo('2026-10-19');
   await mark('13', 'effectuee'); // all the same
-  expect(await planned()).toBe('05:1 06:2 08:3 13:5 19:4 20:6 22:7');
+  expect(await planned()).toBe('05:1 06:2 08:3 13:5 19:4 20:6 22:7 02:8 03:9 05:10');
 });
 
 test('a sheet that is opened from the day of the class is that of the session whose turn it is', async () => {
@@ -248,11 +254,11 @@ test('sessions follow their lesson in the timetable; where it is gone, only what
   // and stays so, whatever the timetable says by then
   await changeLessons('LUNDI', () => []);
   await giveSlot('08');
-  expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8');
+  expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8 03:9 05:10');
   await noteStart(app.platform);
   for (const day of ['2026-10-01', '2020-01-01']) {
     await goTo(day); // the battery was empty, and the phone has lost its date
-    expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8');
+    expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 15:6 20:7 22:8 03:9 05:10');
   }
 });
 

@@ -2,6 +2,7 @@ import { dequal } from 'dequal/lite';
 import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { addDays, localMomentText, mondayOf } from '../../../core/days';
+import { classWeekAfter } from '../../calendar';
 import type { PnapasGuide } from '../guides/guide';
 import { startOf, type NewSession, type SessionRecord } from '../records/sessions';
 import { hasEdits } from '../sessions/planEdits';
@@ -33,7 +34,7 @@ export interface Placing {
   /** The first day that is programmed. */
   readonly start: Day;
   readonly now: Date;
-  /** The discipline whose free lessons are filled, this week and the next: the teacher finds the weeks ready. */
+  /** The discipline whose free lessons are filled, this week and the next one with classes: the teacher finds the weeks ready. */
   readonly fills?: string | undefined;
   /** By the teacher's own choice. */
   readonly given?: Offer | undefined;
@@ -69,7 +70,8 @@ export function planPlaces(
   const moment = localMomentText(placing.now).slice(0, 16);
   const today = moment.slice(0, 10);
   const from = earliest(moment, placing.since, given && startOfSlot(given.slot));
-  const filledUntil = addDays(mondayOf(today), 13);
+  const nextWeek = slots.calendar && classWeekAfter(slots.calendar, today)?.firstClassDay;
+  const filledUntil = addDays(mondayOf(nextWeek ?? addDays(today, 7)), 6);
   const until = sessions.reduce((last, { donnees: { date = '' } }) => (date > last ? date : last), filledUntil);
   const lessons = remediationSlots(slots, start > today ? start : today, until);
   const lessonOf = lessonsOfSessions(lessons, sessions);
