@@ -93,4 +93,11 @@ test('neither name nor number passes from one phone to another unasked, and both
   expect(merge({ ...later, phone: texts({ nom_prenoms: 'TRAORÉ Salif' }) }).send).toEqual({
     nom_prenoms: 'TRAORÉ Salif',
   });
+
+  // The school that they share is the same; later on either may teach in another one.
+  const directed = { account: texts({ nom_prenoms: 'KOFFI Awa', directeur: 'KONE Ali' }) };
+  expect(merge({ ...later, ...directed }).apply).toEqual({ directeur: 'KONE Ali' });
+  const moved = { ...salif, ecole: 'EPP Abobo', directeur: 'BAMBA Rose' };
+  const { send: sent, apply: applied, conflicts } = merge({ ...later, ...directed, phone: moved });
+  expect([sent, applied, conflicts]).toEqual([{}, {}, {}]);
 });

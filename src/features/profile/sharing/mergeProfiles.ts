@@ -1,3 +1,4 @@
+import { isSamePerson } from '../../../core/labels';
 import { collapseSpaces } from '../../../core/plainLetters';
 import { isRequired, sharedProfileKeys, type SharedKey } from '../../../data/teacherProfile';
 
@@ -53,9 +54,14 @@ export function mergeProfiles({ phone, account, base: agreed, kept: keptBefore =
     // Before the first exchange nobody can tell which of two texts is the newer one.
     const before = agreed ? collapseSpaces(agreed[key]) : here && there ? undefined : '';
     const answered = choice && collapseSpaces(choice.administration) === there;
-    // While the two have different names, each telephone number belongs to its own.
-    if (key === 'contact' && (conflicts.nom_prenoms || kept.nom_prenoms)) {
-      base[key] = before ?? '';
+    // Of a colleague only what heads the papers of the common class is taken, and where nothing was typed here.
+    if (
+      key !== 'nom_prenoms' &&
+      (conflicts.nom_prenoms || kept.nom_prenoms) &&
+      !isSamePerson(phone.nom_prenoms, account.nom_prenoms)
+    ) {
+      if (!here && there && key !== 'contact') apply[key] = there;
+      base[key] = apply[key] ?? before ?? '';
       continue;
     }
     const isKept = answered ? choice.choix === 'TELEPHONE' : there === before && keptBefore[key] === here;
