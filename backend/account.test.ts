@@ -104,6 +104,23 @@ test('of two phones that both did the same, the better or later result counts', 
   expect(data.sendings.all()).toMatchObject([{ account: first, envoye_le: '2026-10-05' }]);
 });
 
+test.each([
+  ['KOFFI Awa Marie', '0707070707'],
+  ['TRAORE Salif', undefined],
+])('a phone of %s that joins the account of KOFFI Awa brings its number: %s', async (nom_prenoms, contact) => {
+  const backend = testBackend();
+  const { data } = backend;
+  const phones = await Promise.all(['ANDROID-first', 'ANDROID-second'].map((id) => enrolledDevice(backend, id)));
+  const [first, second] = phones.map(({ id }) => data.devices.get(id)!.account) as [string, string];
+  data.transaction(() => {
+    writeProfile(data, first, { nom_prenoms: 'KOFFI Awa' });
+    writeProfile(data, second, { nom_prenoms, contact: '0707070707' });
+  });
+  const { code } = (await phones[0]!.post('/compte/liaison/creer')).data as { code: string };
+  await phones[1]!.post('/compte/liaison/utiliser', { code });
+  expect(data.accounts.get(first)!.profile['contact']).toBe(contact);
+});
+
 test('two phones that both direct a school stay apart, and the teacher is told why', async () => {
   const backend = testBackend();
   const phones = await Promise.all(['ANDROID-first', 'ANDROID-second'].map((id) => enrolledDevice(backend, id)));

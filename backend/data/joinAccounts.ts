@@ -1,3 +1,4 @@
+import { isSamePerson } from '../../src/core/labels';
 import type { RoleRequest } from './direction';
 import type { Account, ReviewState, Sponsor, TrainingProgress } from './model';
 import type { Data } from './data';
@@ -69,7 +70,10 @@ export function joinAccounts(data: Data, from: string, to: string): void {
 }
 
 function bothAccounts(kept: Account, brought: Account): Account {
-  const filled = Object.entries(brought.profile).filter(([name]) => !kept.profile[name]);
+  const [name, other] = [kept, brought].map(({ profile }) => profile['nom_prenoms']);
+  // of somebody else, who stands in for the teacher, nothing is taken
+  const isOnes = !name || !other || isSamePerson(name, other);
+  const filled = Object.entries(isOnes ? brought.profile : {}).filter(([field]) => !kept.profile[field]);
   const { consent } = brought;
   return {
     ...kept,
