@@ -77,4 +77,5 @@ export function startSendingRecords(app: Services, clock: Clock): void {
       sendAfter(AFTER_A_FAILURE);
   };
   app.sync.status.subscribe(() => sendAfter(QUIET));
+  sendAfter(QUIET); // what the last start of the application had to leave
 }

@@ -237,7 +237,11 @@ test.each([
 
 test('records leave by themselves a moment after the last edit, and later where there was no network', async () => {
   await synchronise();
+  const { id: fromBefore } = await create(journal); // the application ended before it could leave
+  await phone.clock.advance(60_000);
   startSendingRecords(app, phone.clock);
+  await phone.clock.advance(10_000);
+  await expect.poll(() => there(fromBefore)).toBeDefined();
   const offline = backend.trouble.begin(unreachable, 'GET /sync/maternelle/capacites');
   const { id } = await create(journal);
   await phone.clock.advance(10_000);

@@ -51,13 +51,14 @@ export async function printSheet(app: App, sheet: ListedSheet): Promise<void> {
 }
 
 /**
- * A sheet of the kindergarten is a record of its class too: until its corrections have left, only the phone has them.
+ * A sheet of the kindergarten is a record of its class too: until its corrections have left, only the phone has them, and
+ * without network nothing is newer.
  */
-async function unsentPdf(app: App, id: string, level: ListedSheet['level']): Promise<PickedFile | undefined> {
+async function recordPdf(app: App, id: string, level: ListedSheet['level']): Promise<PickedFile | undefined> {
   if (!isKindergartenLevel(level)) return undefined;
   const store = await app.service(kindergartenRecords).open();
   const record = await store.getRecord(id);
-  if (!record || record.supprime || record.etat_local === 'synchronise') return undefined;
+  if (!record || record.supprime || (record.etat_local === 'synchronise' && !isOffline(app))) return undefined;
   const sheet = await readPhoneSheet(store, id);
   const bytes = await phoneSheet(app, { store, recordId: id }).makeFile!('PDF', sheet);
   return { name: `${sheetFileName(sheet)}.pdf`, bytes };
@@ -66,8 +67,8 @@ async function unsentPdf(app: App, id: string, level: ListedSheet['level']): Pro
 /** The phone's copy where it is the newest, or where there is no network; else a new file of the backend. */
 async function pdfOf(app: App, { id, entry, level }: ListedSheet, failed: string): Promise<PickedFile | undefined> {
   if (!id) return undefined;
-  const unsent = await unsentPdf(app, id, level);
-  if (unsent) return unsent;
+  const ofRecord = await recordPdf(app, id, level);
+  if (ofRecord) return ofRecord;
   const offline = isOffline(app);
   const waits = keptCorrections(app.platform, id).read() !== undefined;
   const isSaved = waits && !offline && (await runWithProgress(app.navigator, () => saveKeptCorrections(app, id)));

@@ -7,7 +7,7 @@ import { testBackend } from '../../../../testing/testBackend';
 import { findOfflineCopy, sheetCopies } from '../../sheetCopies';
 import { mapIn } from '../../../data/json';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
-import { readPhoneSheet } from '../requests/phoneSheets';
+import { phoneSheet, readPhoneSheet } from '../requests/phoneSheets';
 import { storedSheet } from '../requests/storedSheet';
 import { SheetWork } from './SheetWork';
 
@@ -103,7 +103,7 @@ test('a line whose deletion was saved and then undone is still there when the ph
   expect([resumed.draft.model.order.length, (await open()).draft.model.order.length]).toEqual([lines, lines]);
 });
 
-test('a kindergarten sheet that was corrected at home is corrected in its class too, without network', async () => {
+test('a kindergarten sheet is corrected in « Mes fiches » and in its class alike, without network too', async () => {
   const { app, phone, place } = await phoneWithClass({ level: 'GS' });
   const answer = await app.requests.ask('POST', '/maternelle/fiches/generer', {
     device_id: await app.identity.getDeviceId(),
@@ -123,4 +123,7 @@ test('a kindergarten sheet that was corrected at home is corrected in its class 
   await expect.poll(duration).toBe('45 min');
   phone.offline = true;
   expect(await duration()).toBe('45 min');
+  await phoneSheet(app, { store: await records.open(), recordId: id }).save!({ en_tete: { Duree: '20 min' } });
+  phone.offline = false;
+  expect(new SheetWork(app, source, await source.load({})).draft.text('en_tete.Duree')).toBe('20 min');
 });

@@ -4,7 +4,7 @@ import { textOf, type JsonMap } from '../../../data/json';
 import { useLoaded, type Loaded } from '../../../ui/states/useLoaded';
 import { sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { saveKeptCorrections } from '../requests/keptCorrections';
-import { fetchSheet } from '../../../data/client/sheets';
+import { fetchStoredSheet } from '../requests/storedSheet';
 
 /** The sheet's record with its content, and with the corrections that the phone kept. */
 export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
@@ -19,7 +19,7 @@ export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
   }, [app]);
   const load = async () => {
     await saveKeptCorrections(app, id);
-    return fetchSheet(app.requests, await app.identity.getDeviceId(), id);
+    return fetchStoredSheet(app, id);
   };
   return useLoaded(load, { subject: id });
 }
