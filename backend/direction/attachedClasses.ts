@@ -2,6 +2,7 @@ import { dayOf } from '../../src/core/clock';
 import type { ContactStatus, Headcount } from '../../src/core/directorAnswers';
 import { counted } from '../../src/core/numbers';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
+import { sortPupilsByName } from '../../src/data/pupilOrder';
 import { visibleObservations } from '../../src/features/kindergarten/observations/observation';
 import { classCalculator } from '../../src/features/marks/results/calculator';
 import { sexOf } from '../../src/features/pupils/pupilRecord';
@@ -51,7 +52,9 @@ export function attachedClass(work: Work, attachment: Attachment, year: string):
   const record = data.classes.get(attachment.classroom_id)?.record;
   const present = isPresent(data, attachment);
   const ofYear = !record || record.annee_scolaire === year;
-  const snapshot = ofYear && present ? classSnapshot(data, record!, year) : undefined;
+  const known = ofYear && present ? classSnapshot(data, record!, year) : undefined;
+  // as on the teacher's papers, also where several have one rank
+  const snapshot = known && { ...known, eleves: sortPupilsByName(known.eleves) };
   const reason = !ofYear ? 'ANNEE_DIFFERENTE' : !snapshot ? 'INDISPONIBLE' : undefined;
   const lastContact = data.accounts.get(attachment.account)?.lastContact ?? null;
   return {
