@@ -77,6 +77,30 @@ test('marks typed faster than the phone stores them all stay, also when the page
   const parts = await Promise.all(inUse.map((part) => part.filter({ visible: true }).elementHandle()));
   const erased = await tellBy(page.getByTestId('effacer_note'), 'Note effacée', parts as ElementHandle<HTMLElement>[]);
   expect(erased.covered).toEqual([]);
+
+  await page.goBack();
+  await page.getByRole('tab', { name: 'Élèves' }).click();
+  await page.getByTestId('liste_eleves_compacte').getByRole('button').first().click();
+  await page.getByRole('button', { name: 'Relevé de notes' }).click();
+  await page.getByTestId(/^note_Dictee/).click();
+  // typed as soon as the sheet is there: no digit is lost
+  const typed = await page.evaluate(async () => {
+    const find = (name: string) => document.querySelector(`[data-testid="${name}"]`);
+    while (!find('touche_1')) await new Promise(requestAnimationFrame);
+    for (const [key, pause] of [
+      ['1', 350],
+      ['4', 120],
+    ] as const) {
+      await new Promise((resolve) => setTimeout(resolve, pause));
+      const { x, y, width, height } = find(`touche_${key}`)!.getBoundingClientRect();
+      const place = { clientX: x + width / 2, clientY: y + height / 2 };
+      const touched = document.elementFromPoint(place.clientX, place.clientY);
+      touched!.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, ...place }));
+    }
+    await new Promise(requestAnimationFrame);
+    return find('feuille_note')!.textContent;
+  });
+  expect(typed).toBe('14 / 20');
   expect(faults).toEqual([]);
   await stop();
 });

@@ -48,7 +48,9 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
         </RouteContext>
       )}
       <MessageBar messages={navigator.messages} atTop={last?.page === false} />
-      {(navigator.used || cover) && <div className={css.shield} key={`${cover ? 'cover' : top} ${removals}`} />}
+      {(navigator.used || cover) && (
+        <div data-shield className={css.shield} key={`${cover ? 'cover' : top} ${removals}`} />
+      )}
     </CSPProvider>
   );
 }
