@@ -47,6 +47,13 @@ test('a report is stored while it is written, finalised and corrected', async ()
   type('rm_eff_CP1_garcons', '1O2');
   expect(valueOf('rm_eff_CP1_garcons')).toBe('12');
   await screen.findByText(/244 élèves · 112 G/);
+  await tap('rm_maternelle');
+  type('rm_eff_GS_garcons', '17');
+  await tap('rm_maternelle'); // a slip
+  type('rm_eff_CP1_garcons', '13');
+  await tap('rm_maternelle');
+  expect([valueOf('rm_eff_GS_garcons'), valueOf('rm_eff_CP1_garcons')]).toEqual(['17', '13']);
+  await tap('rm_maternelle');
   await openSection('f');
   type('rm_conclusion_bilan', ' Mois ');
   expect(valueOf('rm_conclusion_bilan')).toBe(' Mois ');

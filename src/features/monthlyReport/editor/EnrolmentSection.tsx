@@ -1,5 +1,5 @@
 import { PencilLine, UsersRound } from 'lucide';
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { primaryLevels } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
@@ -36,10 +36,19 @@ function Enrolment() {
   const effectifs = useReport((content) => content.effectifs);
   const { maternelle, lignes, calcule_le } = effectifs;
   const corrected = manualCorrectionLevels({ effectifs });
-  const switchKindergarten = (on: boolean) =>
-    editing.change((content) =>
-      normalizeReportContent({ ...content, effectifs: { ...content.effectifs, maternelle: on } }),
-    );
+  /** One tap takes a dozen counts away: the next one brings them back. */
+  const taken = useRef<readonly LevelLine[]>([]);
+  const switchKindergarten = (on: boolean) => {
+    if (!on) taken.current = lignes;
+    editing.change((content) => {
+      const { lignes: kept } = content.effectifs;
+      const lines = on ? [...taken.current, ...kept] : kept;
+      return normalizeReportContent({
+        ...content,
+        effectifs: { ...content.effectifs, maternelle: on, lignes: lines },
+      });
+    });
+  };
   return (
     <>
       {calcule_le && (
