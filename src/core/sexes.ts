@@ -4,8 +4,12 @@ import { counted } from './numbers';
 export const countsBySex = (boys: number, girls: number, unknown: number): readonly string[] => [
   `Masculin :\u00A0${boys}`,
   `Féminin :\u00A0${girls}`,
-  ...(unknown > 0 ? [`Genre non précisé :\u00A0${unknown}`] : []),
+  ...ofUnknownSex(unknown),
 ];
+
+/** Nothing where there are none. */
+export const ofUnknownSex = (pupils: number): readonly string[] =>
+  pupils > 0 ? [`Genre non précisé :\u00A0${pupils}`] : [];
 
 /** `11 élèves (Masculin : 5 · Féminin : 6)` */
 export const headcountBySex = (pupils: number, boys: number, girls: number): string =>

@@ -111,6 +111,14 @@ test.each([
     expect(pupils.filter(({ nom }) => text.split(`${nom} Aya`).length !== 3)).toEqual([]);
 });
 
+test('a pupil whose sex nobody noted stands in neither list, and beside the total', async () => {
+  const data = { recap: recapFor([{ nom: 'A', sexe: 'F' }, { nom: 'B' }]), input };
+  const { pages } = await readPdf(await documents.build('classRecapPdf', data));
+  const word = readOfficeFile(await documents.build('classRecapDocx', data)).get('word/document.xml')!;
+  for (const text of [pages[1]!.text, word.documentElement.textContent])
+    expect(text).toMatch(/TOTAL GÉNÉRAL · Genre non précisé :\s1 ?2/);
+});
+
 test('two pages count the pupils, and lose nothing of a row in Word', async () => {
   const pupils = Array.from({ length: 72 }, (_, index) => ({
     nom: `NOM${String(index).padStart(2, '0')}`,

@@ -21,6 +21,7 @@ import {
   fitLine,
   recapHeaderEntries,
   headerSize,
+  grandTotalLabel,
   lineHeight,
   pupilGrid,
   recapSheets,
@@ -178,7 +179,7 @@ const girlsTable = (recap: ClassRecap, sheet: RecapSheet) =>
       band(pupilWidths, grey, 1.768),
       ...sexRows(recap, sheet, 'girls'),
       headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, 'A9D18E'),
-      headcount('TOTAL GÉNÉRAL', recap.pupils.length, 'F9B233'),
+      headcount(grandTotalLabel(recap), recap.pupils.length, 'F9B233'),
     ],
     tableStyle,
   );

@@ -5,6 +5,7 @@ import type { ClassRecap, RecapRow } from './classRecap';
 import {
   alphabeticalGrid,
   countCellText,
+  grandTotalLabel,
   lineHeight,
   pupilGrid,
   recapSheets,
@@ -75,7 +76,7 @@ function secondPage({ recap, input }: RecapDocument, sheet: RecapSheet, boxes: R
     boxes.pdfTextBox('', { left: 0, top: lineHeight, width: 120, height: 1.768, fill: colours.soft }),
     ...sexTable(recap, sheet, 'girls', 6.188, boxes),
     ...headcount('EFFECTIF TOTAL FÉMININ', recap.girls.length, colours.mint, 176.8, boxes),
-    ...headcount('TOTAL GÉNÉRAL', recap.pupils.length, colours.gold, 181.22, boxes),
+    ...headcount(grandTotalLabel(recap), recap.pupils.length, colours.gold, 181.22, boxes),
     ...alphabeticalRows(sheet.alphabetical[1], 0, boxes),
     boxes.pdfTextBox('EFFECTIF TOTAL', { ...total, left: 124, width: 68, fill: colours.pale }),
     boxes.pdfTextBox(String(recap.pupils.length), { ...total, left: 192, width: 20, fill: colours.mint }),

@@ -1,4 +1,5 @@
 import { isFeminineCivility } from '../../core/civility';
+import { ofUnknownSex } from '../../core/sexes';
 import type { Signatory } from '../../documents/signatories';
 import { estimateTextWidth, pointsToMm, textOrDots } from '../../documents/printedText';
 import type { ClassRecap, RecapPupil } from './classRecap';
@@ -102,6 +103,10 @@ export const sexHeading = { boys: 'MASCULIN NOMS ET PRÉNOMS', girls: 'FÉMININ 
 /** `SCO TOT`, and below it the years that the level takes. */
 export const schoolingHeading = ({ levelNumber }: ClassRecap): string =>
   levelNumber === undefined ? 'SCO TOT' : `SCO TOT\n${levelNumber}`;
+
+/** Who stands in neither list is named beside the total, which counts everybody. */
+export const grandTotalLabel = ({ boys, girls, pupils }: ClassRecap): string =>
+  ['TOTAL GÉNÉRAL', ...ofUnknownSex(pupils.length - boys.length - girls.length)].join(' · ');
 
 export const red = 'B5300B';
 export const black = '000000';
