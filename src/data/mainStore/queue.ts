@@ -210,7 +210,7 @@ export async function describeOperation(store: MainStore, operation: Operation):
     case 'creer_classe':
       return `Nouvelle classe « ${text('nom')} »`;
     case 'modifier_classe':
-      return 'Modification de la classe';
+      return `Modification de la classe${await classNameForOperation(store, text('classroom_id'))}`;
     case 'creer_eleve':
       return `Nouvel élève ${await pupil()}`;
     case 'modifier_eleve':
@@ -228,6 +228,12 @@ export async function describeOperation(store: MainStore, operation: Operation):
     default:
       return type;
   }
+}
+
+async function classNameForOperation(store: MainStore, id: string): Promise<string> {
+  const [row] = await store.db.query<{ donnees: string }>('SELECT donnees FROM classes WHERE classroom_id = ?', [id]);
+  const name = textOf(readJsonMap(row?.donnees)?.['nom']);
+  return name ? ` « ${name} »` : '';
 }
 
 async function pupilNameForOperation(store: MainStore, id: string): Promise<string> {

@@ -1,3 +1,4 @@
+import { subjectDisplayName } from '../../core/evaluations';
 import { frenchNumber } from '../../core/numbers';
 import { isJsonMap, mapIn, readJsonMap, textOf, type JsonMap } from '../../data/json';
 import type { Operation } from '../../data/mainStore/queue';
@@ -54,13 +55,23 @@ const fieldsOf: Partial<Record<Operation['type'], (change: JsonMap) => JsonMap>>
 const markText = ({ note_obtenue: mark, bareme }: JsonMap): string =>
   mark === null || mark === undefined ? '—' : `${shown(mark)} / ${shown(bareme)}`;
 
-/** The totals of a class lie one inside the other: « Dictee 20, Mathematiques 50 ». */
 function shown(value: unknown): string {
   if (typeof value === 'number') return frenchNumber(value);
-  if (!isJsonMap(value)) return textOf(value) || '—';
-  return Object.entries(value)
-    .map(([name, part]) => (isJsonMap(part) ? shown(part) : `${name} ${shown(part)}`))
-    .join(', ');
+  return isJsonMap(value) ? totalsText(value) : textOf(value) || '—';
+}
+
+/** « Dictée 20, Mathématiques 50 ; moyenne sur 10 »: what a class has of its own. */
+function totalsText({ compositions, mensuelles, base_moyenne }: JsonMap): string {
+  const list = (totals: unknown) =>
+    Object.entries(mapIn(totals))
+      .map(([subject, total]) => `${subjectDisplayName(subject)} ${shown(total)}`)
+      .join(', ');
+  const parts = [
+    list(compositions),
+    isJsonMap(mensuelles) && `compositions mensuelles : ${list(mensuelles)}`,
+    typeof base_moyenne === 'number' && `moyenne sur ${base_moyenne}`,
+  ];
+  return parts.filter(Boolean).join(' ; ') || 'ceux du niveau';
 }
 
 type Compared = keyof SchoolFields | keyof ClassFields | keyof PupilFields | 'note_obtenue' | 'texte' | 'active';

@@ -52,8 +52,8 @@ test.each<[Operation['type'], object, object | null | undefined, string[]]>([
   [
     'modifier_classe',
     { champs: { baremes_personnalises: { compositions: { Dictee: 20, Lecture: 10 }, base_moyenne: 10 } } },
-    undefined,
-    ['Barèmes : Dictee 20, Lecture 10, base_moyenne 10 | —'],
+    { baremes_personnalises: { base_moyenne: null } },
+    ['Barèmes : Dictée 20, Lecture 10 ; moyenne sur 10 | ceux du niveau'],
   ],
 ])('%s %o against %o', (type, donnees, valeur, lines) => {
   const operation = { type, donnees: JSON.stringify(donnees), reponse: JSON.stringify({ version: 2, valeur }) };
