@@ -40,14 +40,14 @@ export const schoolYearOfDay = (day: Day): SchoolYear => yearBegunBy(day, '09');
 export const preparedSchoolYear = (day: Day, later = 0): SchoolYear => yearsLater(yearBegunBy(day, '08'), later);
 
 /**
- * The school year of a month (9 is September) that a class plans. In July and August, September is that of the next one,
- * also for who has no class of that year yet.
+ * The school year of a month (9 is September) that a class plans. In July and August, the months from September to December
+ * are those of the next one, also for who has no class of that year yet.
  */
 export function yearOfPlannedMonth(month: number, ofClass: string, today: Day): SchoolYear {
   const year = schoolYearOf(ofClass);
   const { last } = daysOfSchoolYear(year);
   const isSummer = `${last.slice(0, 4)}-07-01` <= today && today <= last;
-  return month === 9 && isSummer ? yearsLater(year, 1) : year;
+  return month >= 9 && isSummer ? yearsLater(year, 1) : year;
 }
 
 /** The school year for which a class prepares its next weeks: from July on, and once its own is over, the one after it. */

@@ -115,6 +115,7 @@ test.each([
   ['Octobre', '2026-10-05', '2026-2027'],
   ['Septembre', '2027-06-30', '2026-2027'],
   ['Septembre', '2027-07-01', '2027-2028'],
+  ['Octobre', '2027-08-25', '2027-2028'],
   ['Juin', '2027-08-02', '2026-2027'],
   ['Septembre', '2027-10-05', '2026-2027'],
 ] as const)('for a class of 2026-2027, %s is on %s that of %s', (month, today, year) => {
