@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { useApp, type App } from '../../app';
+import { isSamePerson } from '../../core/labels';
 import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
 import { useNotifier } from '../../ui/navigator';
 import { useLoaded } from '../../ui/states/useLoaded';
@@ -8,29 +9,33 @@ import { directorStatus } from './directorStatus';
 
 /**
  * Who signs the papers of a class, as the profile names them. Where the teacher has named no director, it is the one of the
- * school that the class belongs to: whoever teaches and directs need not type her own name again.
+ * school that the class belongs to: whoever teaches and directs need not type her own name again. So it is where the
+ * director that she has named is that of another school, in which she has a class too.
  */
-export async function teacherOfClass(app: App, classId: string | undefined): Promise<TeacherProfile> {
-  const role = await directorOfClass(app, classId);
-  return withDirector(app.service(teacherProfile).currentTeacherProfile.value, role);
-}
+export const teacherOfClass = async (app: App, classId: string | undefined): Promise<TeacherProfile> =>
+  withDirector(app.service(teacherProfile).currentTeacherProfile.value, await keptState(app), classId);
 
 export function useTeacherOfClass(classId: string): TeacherProfile {
   const app = useApp();
   const profile = useNotifier(app.service(teacherProfile).currentTeacherProfile);
-  const { value: role } = useLoaded(() => directorOfClass(app, classId), { subject: classId });
-  return useMemo(() => withDirector(profile, role), [profile, role]);
+  const { value: state } = useLoaded(() => keptState(app), { subject: classId });
+  return useMemo(() => withDirector(profile, state, classId), [profile, state, classId]);
 }
 
-const directorOfClass = async (app: App, classId: string | undefined) =>
-  roleIn((await app.service(directorStatus).keptState())?.data, classId);
+const keptState = async (app: App) => (await app.service(directorStatus).keptState())?.data;
 
-function roleIn({ directeur, mes_rattachements = [] }: DirectorState = {}, classId: string | undefined) {
-  const attached = mes_rattachements.find((one) => one.classroom_id === classId && one.statut === 'ACTIF');
-  return attached ? attached.role : directeur?.role;
-}
-
-const withDirector = (profile: TeacherProfile, role: ReturnType<typeof roleIn>): TeacherProfile =>
-  profile.directorName.trim() || !role?.nom
+export function withDirector(
+  profile: TeacherProfile,
+  { directeur, mes_rattachements = [] }: DirectorState = {},
+  classId: string | undefined,
+): TeacherProfile {
+  const active = mes_rattachements.filter(({ statut }) => statut === 'ACTIF');
+  const attached = active.find((one) => one.classroom_id === classId);
+  const role = attached ? attached.role : directeur?.role;
+  const named = profile.directorName.trim();
+  const isNamed = (one: typeof role) => !!one?.nom && isSamePerson(one.nom, named);
+  const isElsewhere = attached && !isNamed(role) && active.some((one) => isNamed(one.role));
+  return !role?.nom || (named && !isElsewhere)
     ? profile
     : { ...profile, directorName: role.nom, directorCivility: role.civilite ?? '' };
+}
