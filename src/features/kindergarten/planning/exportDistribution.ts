@@ -9,7 +9,7 @@ import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
-import { begunSessions, dayCount, heldLessons } from './heldLessons';
+import { begunSessions, daysFromWeek, heldLessons } from './heldLessons';
 import { doneDays, plannedSessions, weekNumber } from './plannedSessions';
 
 /** The plan of the year, every discipline in one table. */
@@ -44,16 +44,16 @@ export function distributionTable(
       { title: 'Semaine', share: 2.2 },
       { title: 'Discipline', share: 2.6 },
       { title: 'Leçon', share: 4 },
-      { title: 'Séance', share: 5.2 },
-      { title: 'Sert', share: 1.6 },
-      { title: 'Réalisée le', share: 2.2 },
+      { title: 'Séance', share: 5 },
+      { title: 'Sert', share: 2 },
+      { title: 'Réalisée le', share: 2 },
     ],
     rows: plannedSessions(records).map((session) => [
       weekText(textIn(session, 'date')),
       disciplineLabel(textIn(session, 'discipline')),
       textIn(session, 'lecon'),
       sourceTitle(session.donnees['libelle']),
-      dayCount(held.get(session.id)),
+      daysFromWeek(textIn(session, 'date').slice(0, 10), held.get(session.id)),
       dayText(done.get(session.id) ?? ''),
     ]),
   };

@@ -21,6 +21,11 @@ test('a session is held in the lessons of its kind until the next one begins, th
     begun('GS-MATH-L01-S01', '2026-10-05'), // quantities, on three days a week
     begun('GS-MATH-L01-S02', '2026-10-19'),
   ];
+  const closed = [begun('GS-EDHC-L01-S01', '2026-10-26'), begun('GS-EDHC-L01-S02', '2026-11-02')]; // the first in the holidays
+  expect([...heldLessons(programme, closed, timetable).values()].map(servedDays)).toEqual([
+    '1 jour, le 03/11/26',
+    '1 jour, le 06/11/26',
+  ]);
   const held = heldLessons(programme, sessions, timetable);
   expect(sessions.map(({ id }) => `${held.get(id)![0]!.name} : ${servedDays(held.get(id))}`)).toEqual([
     'Français : expression orale : 7 jours, du 12/10 au 22/10/26',

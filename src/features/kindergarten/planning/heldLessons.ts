@@ -21,8 +21,8 @@ export interface BegunSession {
 /**
  * In which lessons of the timetable each session is held. The programme has fewer sessions than the class has lessons: one
  * is taken up again, with other groups of children, in every lesson of its kind until the next session of that kind
- * begins. Those that begin on one day share the lessons. The first of a kind is held from the beginning of the plan: the
- * timetable has the lessons of every kind from then on.
+ * begins. Those that begin on one day share the lessons, also with those of a week that has none: it was closed since. The
+ * first of a kind is held from the beginning of the plan: the timetable has the lessons of every kind from then on.
  */
 export function heldLessons(
   programme: KindergartenReferential,
@@ -47,10 +47,12 @@ export function heldLessons(
     const own = lessons.filter((lesson) => kindOf(lesson) === kind);
     const begin = inOrder.find(({ discipline }) => discipline === ofKind[0]!.discipline)!.date;
     const starts = [...new Set(ofKind.map(({ date }) => date))];
+    let waiting: BegunSession[] = [];
     starts.forEach((start, index) => {
       const [from, end] = [index === 0 ? begin : start, starts[index + 1] ?? '9'];
       const shared = own.filter(({ date }) => date >= from && date < end);
-      const together = ofKind.filter(({ date }) => date === start);
+      const together = [...waiting, ...ofKind.filter(({ date }) => date === start)];
+      waiting = shared.length === 0 ? together : [];
       const placeOf = (rank: number) => Math.floor((rank * shared.length) / together.length);
       together.forEach(({ id }, rank) =>
         held.set(id, shared.slice(placeOf(rank), Math.max(placeOf(rank) + 1, placeOf(rank + 1)))),
@@ -116,9 +118,16 @@ export const daysFrom = (first: Day, last: Day): Day[] => {
 };
 
 /** `6 jours`; empty where the timetable has no such lesson. */
-export function dayCount(lessons: readonly ClassLesson[] = []): string {
+function dayCount(lessons: readonly ClassLesson[] = []): string {
   const days = new Set(lessons.map(({ date }) => date)).size;
   return days > 0 ? counted(days, 'jour') : '';
+}
+
+/** `6 jours`; where they begin in another week than planned, `6 jours dès le 28/09`. */
+export function daysFromWeek(date: Day, lessons: readonly ClassLesson[] = []): string {
+  const first = lessons[0]?.date;
+  const later = first && mondayOf(first) !== mondayOf(date) ? ` dès le ${shortDayMonth(first)}` : '';
+  return dayCount(lessons) + later;
 }
 
 /** `6 jours, du 12/10 au 22/10/26` */
