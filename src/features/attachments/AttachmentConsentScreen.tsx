@@ -16,7 +16,7 @@ import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
-import { directorStatus, NameFields, useSending, type SharingConditions } from '../direction';
+import { directorStatus, NameFields, useSending, type Direction, type SharingConditions } from '../direction';
 import { ScreenHelpButton } from '../help';
 import { teacherProfile } from '../../data/teacherProfile';
 import { knownClasses, loadAttachableClasses } from './attachableClasses';
@@ -38,6 +38,8 @@ interface AttachClassScreenProps {
   code?: string | undefined;
   /** The class that is proposed. */
   classId?: string | undefined;
+  /** Of a teacher who directs the school as well: its papers give her one name. */
+  role?: Direction['role'] | undefined;
 }
 
 /** The teacher's request, with the agreement to what the direction will read. */
@@ -45,10 +47,13 @@ export default function AttachmentConsentScreen({
   conditions,
   code: known = '',
   classId: proposed,
+  role,
 }: AttachClassScreenProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
   const profile = app.service(teacherProfile).currentTeacherProfile.value;
+  const ownName = role?.nom || profile.fullName;
+  const ownCivility: string = normalizeCivility(role?.civilite || profile.civility);
   const { value: classes, failure: unread } = useLoaded(() => loadAttachableClasses(app), {
     kept: (late) => (late ? knownClasses(app) : undefined),
     reasonOf: (failure) => `Impossible de charger vos classes : ${directorErrorText(failure)}`,
@@ -58,10 +63,10 @@ export default function AttachmentConsentScreen({
   // the same class in another answer
   const chosen = classes?.find(({ classId }) => classId === picked) ?? (classes?.length === 1 ? classes[0] : undefined);
   const [code, setCode] = useState(known);
-  const [civility, setCivility] = useState<string>(normalizeCivility(profile.civility));
-  const [name, setName] = useState(profile.fullName);
+  const [civility, setCivility] = useState(ownCivility);
+  const [name, setName] = useState(ownName);
   const [agreed, setAgreed] = useState(false);
-  const unsaved = code !== known || name !== profile.fullName || civility !== normalizeCivility(profile.civility);
+  const unsaved = code !== known || name !== ownName || civility !== ownCivility;
   useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
   const { sending, error, submit } = useSending([chosen, code, civility, name], async () => {

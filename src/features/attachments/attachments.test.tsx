@@ -64,6 +64,12 @@ test('a teacher attaches a class with the code and an agreement; the director co
   expect(backend.data.attachments.where((one) => one.etablissement_id === school.id)).toMatchObject([
     { statut: 'TERMINE', nom_enseignant: 'KONAN Yao' },
   ]);
+
+  // the school's papers give its director one name, in her own class too
+  await director.tap('Ma classe');
+  await director.tap('Rattacher une classe');
+  const name = await director.screen.findByLabelText<HTMLInputElement>('Nom montré à la direction');
+  expect(name.value).toBe(school.role.nom);
 });
 
 test('a kindergarten teacher who agreed before observations were named is asked for them', async () => {

@@ -7,5 +7,5 @@ import { directorStatus } from './directorStatus';
 export async function attachClass(app: App, state: DirectorState, classId?: string): Promise<boolean> {
   const { directeur, consentement: conditions = {} } = state;
   const code = directeur && (await app.service(directorStatus).keptCode(directeur));
-  return (await app.navigator.open(routes.attachClass, { conditions, code, classId })) === true;
+  return (await app.navigator.open(routes.attachClass, { conditions, code, classId, role: directeur?.role })) === true;
 }
