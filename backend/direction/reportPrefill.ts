@@ -1,10 +1,11 @@
 import type { YearMonth } from '../../src/core/days';
-import { isSamePerson, plainWords } from '../../src/core/labels';
+import { isSamePerson } from '../../src/core/labels';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
 import { counted } from '../../src/core/numbers';
 import {
   carriedOver,
   defaultReportContent,
+  isSameClass,
   normalizeReportContent,
   textFrom,
   type ClassLine,
@@ -96,8 +97,6 @@ function uncounted(
 const classLine = ({ record, pupils }: AttachedClass): ClassLine => ({
   ...{ nom: record?.nom ?? '', niveau: record?.niveau ?? '', effectif: pupils.length },
 });
-const isSameClass = (line: ClassLine, other: Pick<ClassLine, 'nom' | 'niveau'> | undefined): boolean =>
-  plainWords(line.nom) === plainWords(other?.nom ?? '') && (!line.niveau || line.niveau === other?.niveau);
 
 /**
  * The staff and the classes of the report before, with what teachers have sent since: whoever uses no phone was entered by

@@ -4,7 +4,14 @@ import { monthAndYear } from '../../../core/days';
 import { missingRequiredItems, reportCompleteness } from './completeness';
 import { enrolmentTotals, manualCorrectionLevels } from './enrolment';
 import { reportableMonths, schoolYearOfMonth } from './months';
-import { carriedOver, defaultReportContent, normalizeReportContent, sameReport, type LevelLine } from './reportContent';
+import {
+  carriedOver,
+  defaultReportContent,
+  normalizeReportContent,
+  sameReport,
+  withClass,
+  type LevelLine,
+} from './reportContent';
 import { reportFileName } from './reportRecord';
 
 test.each([
@@ -125,4 +132,10 @@ test.each([
   const { classes, personnel } = carriedOver(defaultReportContent(month, {}), may);
   expect(classes[0]?.nom).toBe(schoolClass);
   expect(personnel).toEqual({ lignes: [{ ...lignes[0], cours }], mouvements: '' });
+});
+
+test('a class that is entered again is brought up to date, and keeps its profile', () => {
+  const known = [{ nom: 'CP2 A', niveau: 'CP2', effectif: 38, double_vacation: true }];
+  expect(withClass(known, { nom: 'cp2 a', niveau: '', effectif: 39 })).toEqual([{ ...known[0], effectif: 39 }]);
+  expect(withClass(known, { nom: 'CP2 B', niveau: 'CP2', effectif: 40 })).toHaveLength(2);
 });

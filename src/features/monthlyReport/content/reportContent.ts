@@ -1,7 +1,7 @@
 import { dequal } from 'dequal/lite';
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
-import { isSamePerson } from '../../../core/labels';
+import { isSamePerson, plainWords } from '../../../core/labels';
 import { readSchoolYear } from '../../../core/schoolYears';
 import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
@@ -175,6 +175,19 @@ export function carriedOver(begun: MonthlyReportContent, earlier: MonthlyReportC
     classes: sameYear ? earlier.classes : [],
     personnel: { ...begun.personnel, lignes: sameYear ? staff : staff.map((line) => ({ ...line, cours: '' })) },
   };
+}
+
+/** A line where the director gave no level is that of the name. */
+export const isSameClass = (line: ClassLine, other: Pick<ClassLine, 'nom' | 'niveau'> | undefined): boolean =>
+  plainWords(line.nom) === plainWords(other?.nom ?? '') && (!line.niveau || line.niveau === other?.niveau);
+
+/** With a class that the director entered; one that stands there since the month before is only brought up to date. */
+export function withClass(classes: readonly ClassLine[], line: ClassLine): readonly ClassLine[] {
+  const place = classes.findIndex((one) => isSameClass(line, one));
+  const known = classes[place];
+  if (!known) return [...classes, { ...line, jumelee: false, double_vacation: false, double_flux: false }];
+  const { niveau, effectif } = known;
+  return classes.with(place, { ...known, niveau: line.niveau || niveau, effectif: line.effectif ?? effectif });
 }
 
 /**

@@ -3,7 +3,7 @@ import { ThemedChip } from '../../../ui/choices/ThemedChip';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { useRemoval } from '../../../ui/lists/useRemoval';
-import { textFrom, type ClassLine } from '../content/reportContent';
+import { textFrom, withClass, type ClassLine } from '../content/reportContent';
 import css from './editor.module.css';
 import { askLine } from './LineSheet';
 import { useReport, useReportForm } from './ReportForm';
@@ -30,8 +30,7 @@ export function ClassesSection() {
   const add = async () => {
     const line = await askLine<ClassLine>(navigator, { title: 'Ajouter une classe', fields });
     if (!line?.nom) return;
-    const profile = { jumelee: false, double_vacation: false, double_flux: false };
-    set((known) => [...known, { ...line, niveau: line.niveau?.toUpperCase() ?? '', ...profile }]);
+    set((known) => withClass(known, { ...line, niveau: line.niveau?.toUpperCase() ?? '' }));
   };
   return (
     <ReportSection
