@@ -20,6 +20,7 @@ test('a list is put in order by finger and by keyboard, drawn where it is seen, 
   await expect.poll(rows).toEqual(['Mathématiques', 'Récréation', 'Lecture', 'Dictée']);
   await handle('Dictée').press('Space');
   await page.getByText('Dictée : position 4 sur 4.').waitFor({ state: 'attached' });
+  await page.evaluate(() => new Promise((done) => setTimeout(done, 50))); // it listens to the arrows a turn after it was taken
   await page.keyboard.press('ArrowUp');
   await page.getByText('Dictée : position 3 sur 4.').waitFor({ state: 'attached' });
   await page.keyboard.press('Space');
