@@ -118,6 +118,16 @@ test('where today lies outside the year of the class, the register says so; once
   expect(screen.queryByText(/^Cette classe est de l'année/)).toBeNull();
 });
 
+test('a class that is prepared in the summer has no call yet, and its year is right', async () => {
+  const { app, phone, schoolClass } = await phoneWithClass();
+  phone.clock.today = () => '2026-08-25';
+  await app.service(dataConsent).recordDataConsent();
+  const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
+  void app.navigator.open(routes.attendanceRegister, { schoolClass });
+  await screen.findByText(/^L'année 2026-2027 n'a pas encore commencé/);
+  expect(screen.queryByRole('button', { name: "Corriger l'année" })).toBeNull();
+});
+
 test('without a class « Mes classes » takes the place of the register, and back leads where the teacher was', async () => {
   const { app, phone } = startServices(testBackend());
   await app.service(dataConsent).recordDataConsent();

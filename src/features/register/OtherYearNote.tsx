@@ -2,6 +2,7 @@ import { CalendarCog, ClipboardCheck, Plus } from 'lucide';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import { isImpossibleDay } from '../../core/clock';
+import { schoolYearOfDay, yearToPrepare } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
@@ -25,10 +26,16 @@ export function OtherYearNote({ classId, schoolYear, level }: Pick<ActiveClass, 
   const app = useApp();
   const { entry } = useClassEntry(classId);
   const following = useFollowingYear({ schoolYear });
-  if (isImpossibleDay(app.platform.clock.today()))
+  const today = app.platform.clock.today();
+  const thisYear = schoolYearOfDay(today);
+  const isPrepared = schoolYear !== thisYear && schoolYear === yearToPrepare(thisYear, today);
+  const noClass = isImpossibleDay(today)
+    ? "La date du téléphone est fausse : corrigez-la dans ses réglages, puis faites l'appel."
+    : isPrepared && `L'année ${schoolYear} n'a pas encore commencé.`;
+  if (noClass)
     return (
       <div className={css.note} role="note">
-        {frenchSpaces("La date du téléphone est fausse : corrigez-la dans ses réglages, puis faites l'appel.")}
+        {frenchSpaces(noClass)}
       </div>
     );
   const openRegister = async (next: ClassEntry) => {
