@@ -8,10 +8,11 @@ test('a number is selected to be replaced, but not once the next field has the f
   ));
   const { getByLabelText } = render(<>{fields}</>);
   const [left, typedIn] = ['Garçons', 'Filles'].map((label) => getByLabelText(label) as HTMLInputElement);
-  const selected: unknown[] = [];
-  for (const field of [left!, typedIn!]) field.addEventListener('select', () => selected.push(field));
   left!.focus();
   typedIn!.focus();
+  expect([typedIn!.selectionStart, typedIn!.selectionEnd]).toEqual([0, 2]);
+  const later: unknown[] = [];
+  for (const field of [left!, typedIn!]) field.addEventListener('select', () => later.push(field));
   await new Promise(requestAnimationFrame);
-  expect(selected).toEqual([typedIn]);
+  expect(later).toEqual([typedIn]);
 });

@@ -30,9 +30,11 @@ export interface TextFieldGiven extends FieldDecoration {
 
 /** A number is replaced, not continued: 20 and a 3 typed behind it would make 203. */
 function selectNumber({ currentTarget: field }: { readonly currentTarget: HTMLInputElement }): void {
-  if (/^(numeric|decimal)$/.test(field.inputMode) && readNumber(field.value) !== undefined)
-    // After the tap has put the cursor where it was. Selecting takes the focus too: not from a field that has it by then.
-    requestAnimationFrame(() => document.activeElement === field && field.select());
+  const { value } = field;
+  if (!/^(numeric|decimal)$/.test(field.inputMode) || readNumber(value) === undefined) return;
+  field.select();
+  // Again once a tap has put the cursor where it was; but selecting takes the focus, and the first digit may be there already.
+  requestAnimationFrame(() => document.activeElement === field && field.value === value && field.select());
 }
 
 export function TextField(props: TextFieldProps) {
