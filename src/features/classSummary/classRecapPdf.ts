@@ -178,7 +178,7 @@ function statistics({ headcountRows, ageRows }: ClassRecap, boxes: RecapBoxes): 
   const ageHeight = 73.112 / ages.length;
   return [
     boxes.pdfSectionHeading('TABLEAU DES EFFECTIFS', { ...title, top, height: 16.2 }),
-    ...labels('DESIGNATION', 37.7),
+    ...labels('DÉSIGNATION', 37.7),
     ...headcountRows.flatMap((row, index) => {
       const y = 42.7 + 7.5 * index + (index < 5 ? 0 : 3);
       return statisticsRow(row, false, { top: y, height: 7.5 }, 7, 12.5, boxes);
