@@ -43,9 +43,9 @@ export function distributionTable(
     columns: [
       { title: 'Semaine', share: 2.2 },
       { title: 'Discipline', share: 2.6 },
-      { title: 'Leçon', share: 4 },
-      { title: 'Séance', share: 5 },
-      { title: 'Sert', share: 2 },
+      { title: 'Leçon', share: 3.8 },
+      { title: 'Séance', share: 4.9 },
+      { title: 'Sert', share: 2.3 },
       { title: 'Réalisée le', share: 2 },
     ],
     rows: plannedSessions(records).map((session) => [
