@@ -2,6 +2,7 @@ import { compareTexts } from '../../../core/compareTexts';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { weekday, weekdayNames } from '../../../core/days';
+import { plainWords } from '../../../core/labels';
 import { textOf } from '../../../data/json';
 import { remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { RecordReader } from '../../../data/moduleRecords/recordReader';
@@ -90,16 +91,22 @@ function withSession<Plan extends JournalWeek>(
   const column = mathematics ? 'maths' : 'lecture';
   const place = plan.days.findIndex((day) => day.name === name);
   const lines = plan.days[place]?.cells[column] ?? [];
-  if (place < 0 || lines.some((line) => line.text === text)) return plan;
+  if (place < 0 || lines.some((line) => line.text === textAfter(line, text))) return plan;
   const free = lines.findIndex(
     ({ label, text: own }) => readLesson(label, level).sheet === 'remediation' && !own.trim(),
   );
   const filled =
     free < 0
       ? [...lines, { label: mathematics ? 'Mathématiques' : 'Lecture', text }]
-      : lines.with(free, { ...lines[free]!, text });
+      : lines.with(free, { ...lines[free]!, text: textAfter(lines[free]!, text) });
   const days = plan.days.map((day, index) =>
     index === place ? { ...day, cells: { ...day.cells, [column]: filled } } : day,
   );
   return { ...plan, days };
+}
+
+/** « Remédiation » is followed by « PNAPAS – séance 1 »: the word stands there already. */
+function textAfter({ label }: Line, text: string): string {
+  const [first = '', ...others] = text.split(' ');
+  return plainWords(label).split(' ').includes(plainWords(first)) ? others.join(' ') : text;
 }

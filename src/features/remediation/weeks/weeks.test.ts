@@ -71,7 +71,7 @@ test('the slots of a week are the timetable’s remediation lessons', async () =
   expect((await addRemediationSessions(app, plan, { ...place, level: 'CE1' })).days[0]!.cells).toEqual({
     lecture: [
       { label: 'Lecture', text: 'Ami' },
-      { label: 'Remédiation', text: 'Remédiation PNAPAS – séance 1' },
+      { label: 'Remédiation', text: 'PNAPAS – séance 1' },
     ],
     maths: [{ label: 'Mathématiques', text: 'Remédiation PNAPAS – séance 2' }],
   });
