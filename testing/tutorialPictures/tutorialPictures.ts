@@ -143,7 +143,7 @@ async function zoneAround(shown: readonly Locator[]): Promise<string> {
 
 /** In the page: a field with its border and label, a choice with its whole row. */
 function boxOf(element: Element): readonly [number, number, number, number] {
-  const whole = element.closest('label, [role=search], :has(> fieldset)') ?? element;
+  const whole = element.closest('label, [role=search], :has(> fieldset[aria-hidden])') ?? element;
   const { left, top, right, bottom } = whole.getBoundingClientRect();
   return [left, top, right, bottom];
 }
