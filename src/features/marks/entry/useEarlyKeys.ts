@@ -11,22 +11,29 @@ export function useEarlyKeys(keypad: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     let stop = () => {};
     let isDouble = false;
+    /** A touch on the keys was taken for a double tap: what follows at once may be the rest of a mark. */
+    let isLost = false;
     const beginTap = () => {
       stop();
       isDouble = true;
-      stop = clock.after(doubleTap, () => (isDouble = false));
+      stop = clock.after(doubleTap, () => (isDouble = isLost = false));
     };
-    const handOn = ({ target, clientX: x, clientY: y }: PointerEvent) => {
+    const handOn = (event: PointerEvent) => {
+      const { target, clientX: x, clientY: y } = event;
       const keys = keypad.current;
-      if (!keys || keys.contains(target as Node)) return;
+      const isOwn = keys?.contains(target as Node);
+      if (!keys || (isOwn && !isLost)) return;
       const key = [...keys.children].find((each) => {
         const { left, right, top, bottom } = each.getBoundingClientRect();
         return x > left && x < right && y > top && y < bottom;
       });
       // What lies above the keys has its own touches.
       const touched = key && document.elementsFromPoint(x, y).find((each) => !each.hasAttribute('data-shield'));
-      if (!touched || !(touched.contains(keys) || keys.contains(touched))) beginTap();
-      else if (!isDouble) key.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+      if (!touched || !(touched.contains(keys) || keys.contains(touched))) return beginTap();
+      if (!isDouble) return void key.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+      event.stopPropagation();
+      isLost = true;
+      beginTap();
     };
     beginTap();
     document.addEventListener('pointerdown', handOn, true);
