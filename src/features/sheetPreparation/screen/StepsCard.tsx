@@ -13,10 +13,10 @@ import { useNotifier } from '../../../ui/navigator';
 import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekOf, useSchoolYear } from '../../calendar';
+import { classWeekOf, useClassDays, useSchoolYear } from '../../calendar';
 import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
 import { disciplineIcon } from '../../programme';
-import { sessionOfSheet, sheetList } from '../../sheetCopies';
+import { dayOfSheet, sessionOfSheet, sheetList } from '../../sheetCopies';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
 import { sheetsOfChoices } from '../knownSheet';
 import { disciplineName } from '../../../core/disciplineNames';
@@ -45,7 +45,15 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const day = state.taughtIn?.date ?? app.platform.clock.today();
   const year = useSchoolYear(day);
   const { sheets = [] } = useNotifier(app.service(sheetList).state);
-  const made = new Set(sheetsOfChoices(choices, sheets, schoolClass).map(sessionOfSheet));
+  const days = useClassDays(schoolClass);
+  const made = sheetsOfChoices(choices, sheets, schoolClass);
+  const ready = new Set(made.map(sessionOfSheet));
+  /** A session whose day was closed since is the next one all the same. */
+  const isTaken = (session: string) =>
+    made.some((sheet) => {
+      const date = dayOfSheet(sheet);
+      return sessionOfSheet(sheet) === session && !(date && days.closedBy(date));
+    });
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -129,9 +137,9 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
             options={sessions.map((one) => ({
               value: one.number,
               label: sessionName(one, state.sessionCount),
-              ...(made.has(one.number) && { description: 'Fiche prête' }),
+              ...(ready.has(one.number) && { description: 'Fiche prête' }),
             }))}
-            opensAt={sessions.find(({ number }) => !made.has(number))?.number}
+            opensAt={sessions.find(({ number }) => !isTaken(number))?.number}
             loading={loading === 'sessions'}
             onChoose={(number) => form.selectSession(number)}
           />
