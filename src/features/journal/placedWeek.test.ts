@@ -78,6 +78,7 @@ test('lessons stand on the days that the class gives them; a day without class s
   // After a Tuesday without class nobody reads the end of a text whose beginning was not read.
   const afterHoliday = week('2026-10-12', new Map([['2026-10-13', 'ferie']])).map(linesOf);
   expect(afterHoliday[1]).toEqual(['Jour férié']);
+  expect(afterHoliday[3]).toContain('Remédiation (au choix)');
   const read = afterHoliday.map((lines) => lines.find((line) => line.startsWith('Lecture')));
   const [one, other] = ['Les mains du chirurgien', 'Halte au paludisme'];
   expect(read).toEqual([

@@ -44,7 +44,9 @@ export function placedWeek(
     days.forEach((found, index) => {
       // A subject that the timetable lacks stays where the programme has it.
       const published = { at: Infinity, day: entries.findIndex((all) => all.includes(found[0]!)) };
-      const place = taught.length === 0 ? published : held[Math.min(index, taught.length - 1)];
+      // « Remédiation » alone has no session that could be put off.
+      const possible = found.some(({ line }) => line.text) ? held : taught;
+      const place = taught.length === 0 ? published : possible[Math.min(index, taught.length - 1)];
       if (place) placed[place.day]!.push(...found.map((entry) => ({ entry, at: place.at })));
     });
   }
