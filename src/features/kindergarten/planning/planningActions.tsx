@@ -60,7 +60,9 @@ export async function addPlannedSession(home: KindergartenHome): Promise<void> {
       day={sheet.date ?? home.today}
     />,
   );
-  if (added) await changePlan(home, () => savePlannedSession(home, added));
+  if (!added || !(await changePlan(home, () => savePlannedSession(home, added)))) return;
+  // its week may be folded, or among those that are past
+  home.app.navigator.showTimedMessage(`Séance ajoutée au ${formatShortDate(added.date)}.`);
 }
 
 /** Leads to the form of its sheet. */
