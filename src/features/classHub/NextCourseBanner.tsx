@@ -1,6 +1,6 @@
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import { daysBetween, frenchDayInYear } from '../../core/days';
+import { addDays, daysBetween, frenchDayInYear } from '../../core/days';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 import { HomeCard } from '../../ui/cards/HomeCard';
@@ -21,10 +21,15 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
   const course = useNextCourse(schoolClass);
   const today = platform.clock.today();
   const year = useSchoolYear(today);
-  const closed = useClassDays(schoolClass).closedBy(today);
+  const { closedBy } = useClassDays(schoolClass);
+  const closed = closedBy(today);
   const next = year && nextHoliday(year, today);
   /** No course comes before they are over. */
   const holiday = closed?.holiday ?? (next && daysBetween(today, next.debut) <= 7 ? next : undefined);
+  const coming = Array.from({ length: 7 }, (_, index) => closedBy(addDays(today, index + 1)));
+  /** The teacher closed a whole week. */
+  const closedWeek = coming.every(Boolean) ? coming.find((day) => day!.type !== 'semaine') : undefined;
+  const dayOff = closed?.type === 'horsAnnee' ? closed : closedWeek;
   const open = () => void navigator.open(routes.timetable, { schoolClass });
   if (!course)
     return (
@@ -34,7 +39,7 @@ export function NextCourseBanner({ schoolClass }: { schoolClass: ActiveClass }) 
         </span>
       </HomeCard>
     );
-  const none = holiday ? textsOfHoliday(holiday) : closed?.type === 'horsAnnee' && textsOfDayOff(closed);
+  const none = holiday ? textsOfHoliday(holiday) : dayOff && textsOfDayOff(dayOff);
   const [first, second, third] = (!('lesson' in course) && none) || textsOf(course, level);
   return (
     <HomeCard background="var(--surface)" testId="bandeau_prochain_cours">
