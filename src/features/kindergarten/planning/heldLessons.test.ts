@@ -8,8 +8,8 @@ test('a session is held in the lessons of its kind until the next one begins, th
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const programme = await app.service(kindergartenProgramme).read();
   const timetable = await readClassTimetable(app, schoolClass);
-  const begun = (sessionId: string, date: string): BegunSession => ({
-    ...{ id: sessionId, sessionId, date },
+  const begun = (sessionId: string, date: string, proposed = true): BegunSession => ({
+    ...{ id: sessionId, sessionId, date, proposed },
     discipline: sessionId.split('-')[1]!,
   });
   const sessions = [
@@ -18,6 +18,7 @@ test('a session is held in the lessons of its kind until the next one begins, th
     begun('GS-FR-L01-S02', '2026-10-05'), // a poem
     begun('GS-FR-L01-S01', '2026-10-05'),
     begun('GS-MATH-L02-E', '2026-10-12'), // shapes
+    begun('GS-FR-L01-S03', '2026-10-12', false), // writing, on the day that the teacher chose
     begun('GS-MATH-L01-S01', '2026-10-05'), // quantities, on three days a week
     begun('GS-MATH-L01-S02', '2026-10-19'),
   ];
@@ -33,6 +34,7 @@ test('a session is held in the lessons of its kind until the next one begins, th
     'Français : poésie et comptine : 11 jours, du 05/10 au 22/10/26',
     'Français : expression orale : 2 jours, du 08/10 au 09/10/26',
     'Mathématiques : formes et espace : 5 jours, du 08/10 au 22/10/26',
+    'Français : écriture et graphisme : 7 jours, du 12/10 au 22/10/26',
     'Mathématiques : quantités et nombres : 6 jours, du 05/10 au 16/10/26',
     'Mathématiques : quantités et nombres : 2 jours, du 19/10 au 20/10/26',
   ]);

@@ -16,13 +16,15 @@ export interface BegunSession {
   readonly discipline: string;
   /** From which it is held. */
   readonly date: Day;
+  /** Its date is that of its week in the proposed year; the teacher has chosen none. */
+  readonly proposed: boolean;
 }
 
 /**
  * In which lessons of the timetable each session is held. The programme has fewer sessions than the class has lessons: one
  * is taken up again, with other groups of children, in every lesson of its kind until the next session of that kind
  * begins. Those that begin on one day share the lessons, also with those of a week that has none: it was closed since. The
- * first of a kind is held from the beginning of the plan: the timetable has the lessons of every kind from then on.
+ * first of a kind is held from the beginning of the proposed year, whose lessons are of every kind.
  */
 export function heldLessons(
   programme: KindergartenReferential,
@@ -45,11 +47,12 @@ export function heldLessons(
   }
   for (const [kind, ofKind] of kinds) {
     const own = lessons.filter((lesson) => kindOf(lesson) === kind);
-    const begin = inOrder.find(({ discipline }) => discipline === ofKind[0]!.discipline)!.date;
+    const { discipline, proposed } = ofKind[0]!;
+    const proposal = proposed && inOrder.find((one) => one.proposed && one.discipline === discipline);
     const starts = [...new Set(ofKind.map(({ date }) => date))];
     let waiting: BegunSession[] = [];
     starts.forEach((start, index) => {
-      const [from, end] = [index === 0 ? begin : start, starts[index + 1] ?? '9'];
+      const [from, end] = [index === 0 && proposal ? proposal.date : start, starts[index + 1] ?? '9'];
       const shared = own.filter(({ date }) => date >= from && date < end);
       const together = [...waiting, ...ofKind.filter(({ date }) => date === start)];
       waiting = shared.length === 0 ? together : [];
@@ -108,7 +111,8 @@ export const begunSessions = (planned: readonly StoredRecord[]): BegunSession[] 
   planned.flatMap((record) => {
     const date = textIn(record, 'date');
     const [sessionId, discipline] = [textIn(record, 'seance_id'), textIn(record, 'discipline')];
-    return safeParse(date) ? [{ id: record.id, sessionId, discipline, date: date.slice(0, 10) }] : [];
+    const proposed = record.donnees['proposee'] === true;
+    return safeParse(date) ? [{ id: record.id, sessionId, discipline, date: date.slice(0, 10), proposed }] : [];
   });
 
 export const daysFrom = (first: Day, last: Day): Day[] => {

@@ -45,7 +45,7 @@ export function planOfDiscipline(
     planned.length > 0
       ? begunSessions(planned)
       : distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar[schoolYear]).map(
-          ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date }),
+          ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date, proposed: true }),
         );
   return { sessions, held: heldLessons(programme, sessions, timetable) };
 }
