@@ -1,13 +1,4 @@
-import {
-  appendFileSync,
-  cpSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  writeFileSync,
-} from 'node:fs';
+import { appendFileSync, cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
@@ -114,19 +105,34 @@ test.each([
   expect(faults).toEqual([]);
 });
 
-test('fetching the application for offline use goes on after a cut', async () => {
-  const { page } = await browser.newPhone();
-  const assets = path.join(folder, 'assets');
-  const name = readdirSync(assets).find((file) => file.endsWith('.wasm'))!;
-  const database = path.join(assets, name);
-  renameSync(database, `${database}.cut`);
+const pageOfAnother = {
+  contentType: 'text/html',
+  body: '<script type="module" src="/assets/index-other.js"></script>',
+};
+
+test.each([
+  ['after a cut', '**/*.wasm', undefined],
+  ['where the host gave a page for a file that was not there yet', '**/*.wasm', pageOfAnother],
+  ['where the host still gave the page of another version', '**/index.html', pageOfAnother],
+] as const)('fetching the application for offline use goes on %s', async (_, file, answer) => {
+  const { context, page } = await browser.newPhone();
+  await context.route(file, (route) => (answer ? route.fulfill(answer) : route.abort()));
   await page.goto(url);
   await page.waitForFunction(async () => (await caches.keys()).length > 0);
   await page.waitForFunction(async () => !(await navigator.serviceWorker.getRegistration()));
-  renameSync(`${database}.cut`, database);
+  await context.unroute(file);
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await keptOffline(page);
-  expect(await page.evaluate(async (file) => (await caches.match(file))?.status, `/assets/${name}`)).toBe(200);
+  const pages = await page.evaluate(async () => {
+    const [name] = await caches.keys();
+    const cache = await caches.open(name!);
+    const files = await Promise.all((await cache.keys()).map((request) => cache.match(request)));
+    return files.filter((kept) => kept!.headers.get('content-type')?.startsWith('text/html')).length;
+  });
+  expect(pages).toBe(1);
+  await context.setOffline(true);
+  await page.reload();
+  await page.getByText('Mon profil').waitFor();
 });
 
 test('unreadable preferences stop the start with a French page, and stay as they are', async () => {
