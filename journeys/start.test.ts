@@ -1,4 +1,13 @@
-import { appendFileSync, cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  appendFileSync,
+  cpSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterAll, expect, test } from 'vitest';
@@ -105,34 +114,42 @@ test.each([
   expect(faults).toEqual([]);
 });
 
-const pageOfAnother = {
-  contentType: 'text/html',
-  body: '<script type="module" src="/assets/index-other.js"></script>',
-};
-
-test.each([
-  ['after a cut', '**/*.wasm', undefined],
-  ['where the host gave a page for a file that was not there yet', '**/*.wasm', pageOfAnother],
-  ['where the host still gave the page of another version', '**/index.html', pageOfAnother],
-] as const)('fetching the application for offline use goes on %s', async (_, file, answer) => {
-  const { context, page } = await browser.newPhone();
-  await context.route(file, (route) => (answer ? route.fulfill(answer) : route.abort()));
+test('fetching the application for offline use goes on after a cut', async () => {
+  const { page } = await browser.newPhone();
+  const assets = path.join(folder, 'assets');
+  const name = readdirSync(assets).find((file) => file.endsWith('.wasm'))!;
+  const database = path.join(assets, name);
+  renameSync(database, `${database}.cut`);
   await page.goto(url);
   await page.waitForFunction(async () => (await caches.keys()).length > 0);
   await page.waitForFunction(async () => !(await navigator.serviceWorker.getRegistration()));
-  await context.unroute(file);
+  renameSync(`${database}.cut`, database);
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await keptOffline(page);
-  const pages = await page.evaluate(async () => {
-    const [name] = await caches.keys();
-    const cache = await caches.open(name!);
-    const files = await Promise.all((await cache.keys()).map((request) => cache.match(request)));
-    return files.filter((kept) => kept!.headers.get('content-type')?.startsWith('text/html')).length;
-  });
-  expect(pages).toBe(1);
-  await context.setOffline(true);
-  await page.reload();
+  expect(await page.evaluate(async (file) => (await caches.match(file))?.status, `/assets/${name}`)).toBe(200);
+});
+
+test('a version is not kept while the host still gives the page of another one', async () => {
+  const { page } = await browser.newPhone();
+  await page.goto(url);
   await page.getByText('Mon profil').waitFor();
+  await keptOffline(page);
+  const fetchNext = () =>
+    page.evaluate(async () => {
+      const registration = (await navigator.serviceWorker.getRegistration())!;
+      await registration.update();
+      const worker = registration.installing;
+      if (worker) await new Promise((resolve) => worker.addEventListener('statechange', resolve, { once: true }));
+      return Boolean(registration.waiting);
+    });
+  const own = readFileSync(path.join(folder, 'index.html'), 'utf8');
+  change('index.html', (content) => content.replace(/index-[^"]+\.js/, () => 'index-other.js'));
+  change('service-worker.js', (content) =>
+    content.replace(/("revision":")[^"]+(","url":"index\.html")/, (_all, before, after) => `${before}next${after}`),
+  );
+  expect(await fetchNext()).toBe(false);
+  change('index.html', () => own);
+  expect(await fetchNext()).toBe(true);
 });
 
 test('unreadable preferences stop the start with a French page, and stay as they are', async () => {
