@@ -119,7 +119,10 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
 /** Why this day has no list. */
 function whyNoCall({ register, offline }: RegisterGiven['view'], day: Day, year: RegisterYear): string | undefined {
   if (!isClassDay(day)) return `Pas de classe le ${weekdayNames[weekday(day) - 1]!.toLowerCase()}.`;
-  if (!year.counts(day)) return "Ce jour n'est pas compté dans le registre de cette année scolaire.";
+  if (!year.counts(day))
+    return year.includes(day) && day < `${year.firstMonth}-08`
+      ? "Le registre commence le premier lundi d'octobre : d'ici là, l'appel n'y est pas noté."
+      : "Ce jour n'est pas compté dans le registre de cette année scolaire.";
   const closed = register.closedDays.get(day);
   if (closed === 'ferie') return 'Jour férié : il ne compte pas dans les calculs.';
   if (closed) return 'Vacances : ce jour ne compte pas dans les calculs.';
