@@ -2,6 +2,7 @@ import { ClipboardCheck, Plus, Users } from 'lucide';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { Day } from '../../../core/clock';
+import { routes } from '../../../routes';
 import { useNotifier } from '../../../ui/navigator';
 import {
   activeClass,
@@ -72,12 +73,17 @@ function OtherClass({ entry, today, follows }: OtherClassProps) {
   const label = useClassLabel(schoolClass);
   const waits = useCallOfDay(schoolClass, today) === 'à faire';
   if (!waits && !follows) return null;
+  const open = () => {
+    void app.service(activeClass).rememberLastClass(entry);
+    // the tile of the class before takes this place: a second tap would lead back to it
+    if (waits) void app.navigator.open(routes.attendanceRegister, { schoolClass });
+  };
   return (
     <TodayTile
       icon={waits ? ClipboardCheck : Users}
       tint="peche"
       label={waits ? `${label} : appel à faire` : `Ouvrir ${label}`}
-      onTap={() => void app.service(activeClass).rememberLastClass(entry)}
+      onTap={open}
       testId={`aujourdhui_autre_appel_${schoolClass.classId}`}
     />
   );

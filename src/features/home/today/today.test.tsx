@@ -50,6 +50,8 @@ test("the card names the other class whose call waits, and a new year's class th
   render(appView(app, WelcomeScreen));
   fireEvent.click(await screen.findByText('CE2 A : appel à faire'));
   await expect.poll(() => app.service(activeClass).activeClassNotifier.value?.name).toBe('CE2 A');
+  await expect.poll(() => app.navigator.routes.value).toHaveLength(1); // the register of that class
+  phone.back();
   expect(screen.queryByTestId('aujourdhui_nouvelle_annee')).toBeNull();
   phone.clock.now = () => new Date('2027-09-14T08:00');
   phone.resume();
