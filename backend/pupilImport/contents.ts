@@ -11,8 +11,11 @@ const phoneNumbers = /(?:\+|00)?\d(?:[\s./-]*\d){7,}(?![\p{L}\d])/gu;
 
 /** `KONE Moussa 0708091011 0102030405`: the name, and the numbers apart from each other. */
 export function contactIn(cell: Cell): { readonly name: string; readonly numbers: readonly string[] } {
-  // Excel drops the zero with which numbers begin.
-  const text = String(cell ?? '').replace(/(?<!\d)\d{9}(?!\d)/g, '0$&');
+  const text = String(cell ?? '')
+    // Excel drops the zero with which numbers begin.
+    .replace(/(?<!\d)[1-9]\d{8}(?!\d)/g, '0$&')
+    // A stroke parts two numbers, or the digits of one.
+    .replace(/(?<![\d/])\d\d(?:\/\d\d){4}(?![\d/])/g, (number) => number.replaceAll('/', ' '));
   const numbers = (text.match(phoneNumbers) ?? []).flatMap((all) =>
     /\d/.test(all.replace(phoneNumber, '')) ? [all] : all.match(phoneNumber)!,
   );
@@ -25,6 +28,14 @@ export function contactIn(cell: Cell): { readonly name: string; readonly numbers
     numbers,
   };
 }
+
+/** « néant », « - » and « ? » fill a cell without saying anything. */
+export const saysNothing = (cell: Cell): boolean =>
+  /^(neant|r\.?a\.?s\.?|n[./]?[ad]\.?|inconnue?|rien|[\s\p{P}]*)$/u.test(normaliseSearchText(String(cell ?? '')));
+/** Nor do « 0 », « X », « Aucun », « pas de numéro » and « non joignable » where there is a number for others. */
+export const isNoContact = (cell: Cell): boolean =>
+  saysNothing(cell) || /^([x0\s\p{P}]*|\D*\b(non|pas|sans|aucune?)\b\D*)$/u.test(normaliseSearchText(String(cell)));
+
 const isContact = (cell: Cell): boolean => {
   const { name, numbers } = contactIn(cell);
   return numbers.some((number) => extractPhoneNumbers(number).length > 0) && !/\d/.test(name);
@@ -61,16 +72,20 @@ function isBirth(cell: Cell, today: Day): boolean {
 }
 
 /** Columns that are known by their cells, whatever their title says. */
-const contents: readonly (readonly [column: Column, fits: (cell: Cell, today: Day) => boolean])[] = [
+type Contents = readonly (readonly [column: Column, fits: (cell: Cell, today: Day) => boolean])[];
+/** Nothing else looks like these: where most cells do, the others are « en cours » or have a digit missing. */
+const numbers: Contents = [
   ['contacts', isContact],
   ['matricule', (cell) => /^\d{6,9}\s?[a-z]$/i.test(String(cell))],
+];
+const contents: Contents = [
   [
     'redoublant',
     (cell) => /^(n?r|(non[ -])?redoublante?|nouveau|nouvelle|passante?)$/.test(normaliseSearchText(String(cell))),
   ],
 ];
 /** Others might be told by the same cells: « Avis » by F and M, « Payé le » by dates. */
-const vagueContents: typeof contents = [
+const vagueContents: Contents = [
   ['sexe', (cell) => typeof cell === 'string' && sexOf(cell) !== undefined],
   ['date_naissance', isBirth],
   ['classe', (cell) => classIn(String(cell)) !== undefined],
@@ -81,13 +96,17 @@ const vagueContents: typeof contents = [
  * each pupil.
  */
 export function columnOfCells(title: string | undefined, cells: readonly Cell[], today: Day): Column | undefined {
-  const filled = cells.filter((cell) => cell !== undefined);
   // « DDN », « Sx »
   const isVague = titleWords(title ?? '').every((word) => /^([^aeiouy]+|date|lieu|nais.*)$/.test(word));
-  const [column] =
-    [...contents, ...(isVague ? vagueContents : [])].find(
-      ([, fits]) => filled.filter((cell) => fits(cell, today)).length > 0.8 * filled.length,
-    ) ?? [];
+  const filled = cells.filter((cell) => !saysNothing(cell));
+  const columnAmong = (known: Contents, share: number, told = filled): Column | undefined =>
+    known.find(([, fits]) => told.filter((cell) => fits(cell, today)).length > share * told.length)?.[0];
+  const column =
+    columnAmong(
+      numbers,
+      0.5,
+      filled.filter((cell) => !isNoContact(cell)),
+    ) ?? columnAmong([...contents, ...(isVague ? vagueContents : [])], 0.8);
   // Beside the list may stand a small table: « GARÇONS 11, FILLES 9 ».
   return title || filled.length >= cells.length / 2 || column === 'contacts' ? column : undefined;
 }

@@ -36,7 +36,9 @@ export function headsOf(rows: readonly Row[], today: Day): Head[] {
   const found = rows.flatMap((_, place): Found[] => {
     const [above, own] = [alone[place - 1], alone[place]];
     const both = place > 0 && (above || own) && readHead(rows, today, place - 1, place);
-    if (both && both.known > Math.max(above?.known ?? 0, own?.known ?? 0)) return [both];
+    const apart = Math.max(above?.known ?? 0, own?.known ?? 0);
+    // « Père » and « Mère » may have « Nom » and « Contact » below them, which alone would be the pupils'.
+    if (both && (both.known > apart || (above && own && both.known === apart))) return [both];
     return own && own.known > 0 ? [own] : [];
   });
   const early = found.filter(({ start }) => start < 30);
@@ -114,6 +116,8 @@ function readHead(
   const told = titles.map((title, place): Column | undefined => {
     if (upper[place] || !own[place]) group = (own[place] && upper[place]) || '';
     if (!title) return undefined;
+    // « Né(e) le », « À »
+    if (/^[aà]$/i.test(title) && columnOf(titles[place - 1] ?? '') === 'date_naissance') return 'lieu_naissance';
     return shortTitle(own, place) ?? (group ? columnOf(`${group} ${title}`) : undefined) ?? columnOf(title);
   });
   const pupils = below.filter(({ cells }) =>

@@ -12,7 +12,7 @@ export function namesOf({
   prenoms_et_nom,
   suite_du_nom,
 }: Cells): readonly [string, string] {
-  const [surname, firstNames] = [written(nom ?? nom_et_prenoms), written(prenoms)];
+  const [surname, firstNames] = [written(nom ?? nom_et_prenoms).replace(lostAtStart, "$1'"), written(prenoms)];
   if (surname && firstNames) return [surname, firstNames];
   const names = prenoms_et_nom ? splitName(written(prenoms_et_nom), true) : splitName(surname || firstNames);
   return names[1] ? names : [names[0], written(suite_du_nom)];
@@ -38,9 +38,19 @@ const tidyName = (text: string): string =>
     .replace(elision, "$1'")
     .replace(/\S+/g, inCapitals);
 
-/** `N' GUESSAN`, `N?GUESSAN`, `N.GUESSAN` and `N GUESSAN` are all N'GUESSAN: before such letters N, M and D are no initials. */
-const elision =
-  /(?<![\p{L}'])([dmn])(?:\s?['’‘`´?\uFFFD]+\s?(?=\p{L})|(?<=n)[\s,.-](?=[cdfgjklqrstvz]\p{L})|(?<=^m)\s(?=[bp]\p{L})|(?<=^d)\s(?=[aeéèhiou]\p{L}))/giu;
+/**
+ * `N' GUESSAN`, `N?GUESSAN` and `N.GUESSAN` are all N'GUESSAN, and so is `N GUESSAN`. Before other words than these a lone N
+ * may be an initial: `KOUASSI N JEAN`.
+ */
+const elision = new RegExp(
+  `(?<![\\p{L}'])([dmn])(?:\\s?['’‘\`´?\\uFFFD]+\\s?(?=\\p{L})|(?<=n)[\\s,.-](?=${[
+    'guess|goran|ghor|gatt|gott|gb|doua|doub|doum|dohi|depo|drama|drin|diaye|djom|djor|zue|zeb|takp|tamon|taye|tch|krou|krum',
+    '(?:cho|da|dah|dri|go|gou|sou|zi)(?!\\p{L})',
+  ].join('|')}))`,
+  'giu',
+);
+/** No surname is a single letter: `N NAN AYA` is N'NAN, `M LAN AKISSI` M'LAN. */
+const lostAtStart = /^([dmn])\s(?=\p{L}{2})/iu;
 
 /** Many keyboards have no capital É: `KONé` is written in capitals. */
 const inCapitals = (word: string): string => (/[a-z]|^\P{Lu}*$/u.test(word) ? word : word.toLocaleUpperCase('fr'));

@@ -9,7 +9,7 @@ import type { Column } from './columns';
 import type { Habits } from './habits';
 import type { Cells, Line } from './lines';
 import { namesOf } from './names';
-import { contactIn, saysYes, sexOf } from './contents';
+import { contactIn, isNoContact, saysNothing, saysYes, sexOf } from './contents';
 import type { Cell } from './workbook';
 
 /** What a line says of its pupil, written as the pupil's form writes it, and what of it was not understood. */
@@ -40,7 +40,9 @@ export function pupilOf(
       ...(cells.contacts ?? []).map(contactText),
       ...[...parents!, ...others!].flatMap(({ numbers }) => numbers),
     ].join(' / '),
-    nom_parent: [parents!.map(({ name }) => name).join(' / '), text('prenoms_parent')].filter(Boolean).join(' '),
+    nom_parent: [parents!.flatMap(({ name }) => name || []).join(' / '), text('prenoms_parent')]
+      .filter(Boolean)
+      .join(' '),
     nationalite: text('nationalite') && (isIvorian(text('nationalite')) ? 'IV' : 'ET'),
     sans_extrait: { o: 'OUI', n: 'NON' }[initial(text('sans_extrait'))],
     groupe_eps: text('groupe_eps'),
@@ -59,12 +61,11 @@ export function pupilOf(
   };
 }
 
-/** « néant », « - » and « ? » fill a cell without saying anything. */
 const withoutDashes = (cells: Cells): Cells =>
   Object.fromEntries(
-    Object.entries(cells).map(([column, [...values]]) => [
+    Object.entries(cells).map(([column, values]) => [
       column,
-      values.filter((value) => !/^(neant|ras|n\/?a|inconnue?|[\s\p{P}]*)$/u.test(normaliseSearchText(String(value)))),
+      values.filter((value) => !(column === 'contacts' ? isNoContact : saysNothing)(value)),
     ]),
   );
 

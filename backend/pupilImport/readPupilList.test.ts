@@ -254,10 +254,12 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
         'KON? AWA',
       ].map((name, index) => [index + 1, name]),
       [7, 'YAO M LAMINE 0708091011'],
+      ...['N NAN AYA', 'M LAN AKISSI', 'KOUASSI N JEAN', 'KONAN N DRI'].map((name, index) => [index + 8, name]),
     ],
     [
       ...["N'GUESSAN Koffi", "D'ALMEIDA Paul", "M'BRA Ahou", 'TRAORÉ Moussa', 'KOUASSI Aya Marie', 'KON? Awa'],
-      ...['YAO M Lamine 0708091011', '? 7 KON? Awa: lettre perdue dans le nom'],
+      ...['YAO M Lamine 0708091011', "N'NAN Aya", "M'LAN Akissi", 'KOUASSI N Jean', "KONAN N'Dri"],
+      '? 7 KON? Awa: lettre perdue dans le nom',
     ],
   ],
   [
@@ -272,6 +274,34 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
       ...['YAO Aya F 20150001A 2016-03-12 0708091011', 'KONÉ Issa M 20150002B 2016-01-25 07 08 09 10 12'],
       'BAMBA Ali M 20150003C 2015-12-01',
     ],
+  ],
+  [
+    'numbers to call that not everybody has',
+    [
+      ['Nom et prénoms', 'Né(e) le', 'À', 'Numéros'],
+      ['YAO Aya', '12/03/2016', 'Man', 708091011],
+      ['YAO Koffi', '12/04/2016', 'Man', 'néant'],
+      ['KONÉ Awa', '12/05/2016', 'Man', '07/08/09/10/12'],
+      ['KONÉ Issa', '12/06/2016', 'Man', 'pas de numéro'],
+      ['BAMBA Ali', '12/07/2016', 'Man', '070809101'],
+      ['BAMBA Awa', '12/08/2016', 'Man', 0],
+      ['ZADI Paul', '12/09/2016', 'Man', '0102030405'],
+    ],
+    [
+      ...['YAO Aya 2016-03-12 Man 0708091011', 'YAO Koffi 2016-04-12 Man', 'KONÉ Awa 2016-05-12 Man 07 08 09 10 12'],
+      ...['KONÉ Issa 2016-06-12 Man', 'BAMBA Ali 2016-07-12 Man 070809101', 'BAMBA Awa 2016-08-12 Man'],
+      'ZADI Paul 2016-09-12 Man 0102030405',
+    ],
+  ],
+  [
+    'both parents below titles of their own',
+    [
+      ['N°', 'Nom et prénoms', 'Sexe', 'Père', undefined, 'Mère'],
+      [undefined, undefined, undefined, 'Nom', 'Contact', 'Nom', 'Contact'],
+      [1, 'KOUASSI Aya', 'F', 'KOUASSI Paul', 708091011, 'DIALLO Rose', 'néant'],
+      [2, 'KONÉ Issa', 'M', 'KONÉ Ali', '-', 'YAO Awa', '0102030405'],
+    ],
+    ['KOUASSI Aya F 0708091011 KOUASSI Paul / DIALLO Rose', 'KONÉ Issa M 0102030405 KONÉ Ali / YAO Awa'],
   ],
   [
     'no titles at all',
