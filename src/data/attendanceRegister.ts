@@ -11,6 +11,8 @@ export class RegisterRuleError extends RuleError {
 export interface AttendanceRegister {
   /** It has seen the pupils of the class: who comes later is counted from that day on. */
   readonly initialised: boolean;
+  /** The day on which it first saw them. */
+  readonly firstSeen?: Day | undefined;
   /** In percent: pupils below it are to be watched. */
   readonly threshold: number;
   /** By their identifier, in the order of the class. None is ever removed. */
@@ -31,6 +33,8 @@ export interface RegisterPupil {
   readonly name: string;
   /** Empty where nobody noted it. */
   readonly sex: RegisterSex;
+  /** Tells two of one name apart. */
+  readonly born?: Day | undefined;
   /** The first day counted; nothing: from the start of the register on. */
   readonly entry?: Day;
   /** The first day no longer counted. */
@@ -94,6 +98,7 @@ export function parseRegisterText(stored: string): AttendanceRegister {
   }
   return {
     initialised: json['initialise'] === true,
+    ...(!isMissing(json['vu_le']) && { firstSeen: readDay(json['vu_le']) }),
     threshold: isMissing(json['seuil']) ? 80 : numberIn(json, 'seuil'),
     pupils,
     absences,
@@ -106,12 +111,14 @@ export function parseRegisterText(stored: string): AttendanceRegister {
 export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   version: 1,
   initialise: register.initialised,
+  vu_le: register.firstSeen,
   seuil: register.threshold,
   // what is missing leaves no key in the text
-  eleves: Array.from(register.pupils.values(), ({ id, name, sex, entry, exit, exitChosen, away, double }) => ({
+  eleves: Array.from(register.pupils.values(), ({ id, name, sex, born, entry, exit, exitChosen, away, double }) => ({
     id,
     nom: name,
     sexe: sex,
+    ne_le: born,
     entree: entry,
     sortie: exit,
     sortie_choisie: exitChosen,
@@ -142,6 +149,7 @@ function readPupil(pupil: JsonMap): RegisterPupil {
     throw new RegisterRuleError(`genre invalide pour '${name}' : '${sex}' (attendu 'G' ou 'F')`);
   return {
     ...{ id, name, sex },
+    ...(!isMissing(pupil['ne_le']) && { born: readDay(pupil['ne_le']) }),
     ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
     ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
     ...(pupil['sortie_choisie'] === true && { exitChosen: true }),

@@ -1,12 +1,16 @@
 import { fireEvent, render, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import '../../../testing/library';
+import { firstVersion } from '../../../backend/data/records';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
+import { loadSchool } from '../../data/client/schoolData';
 import { routes } from '../../routes';
+import { readRegister } from '../calendar';
 import { dataConsent } from '../conditions';
+import { askSinceWhen } from '.';
 
 /** The register of a class of three, opened on the morning of Monday 5 October unless told. */
 async function openRegister({ today = '2026-10-05', seen = 'valider_appel_barre' } = {}) {
@@ -104,6 +108,33 @@ test('the month is made of whole weeks and says so; the one that the head names 
   tap('Mois précédent');
   await print();
   expect(printed).toEqual(['2026-11', '2026-10']);
+});
+
+test('a list imported later is asked about once, and its pupils count from the start', async () => {
+  const { app, backend, phone, pupils, schoolClass, screen, tap } = await openRegister();
+  const entries = async () =>
+    Array.from((await readRegister(app, schoolClass))!.pupils.values(), ({ entry }) => entry ?? '').toSorted();
+  const imported = async (day: string, ...ids: string[]) => {
+    phone.clock.today = () => day;
+    backend.data.transaction(() => {
+      for (const id of ids)
+        backend.data.pupils.set(id, firstVersion({ ...pupils[0]!, student_id: id, nom: id, prenoms: 'Awa' }));
+    });
+    await loadSchool(app.api, schoolClass.schoolId);
+    return askSinceWhen(app, schoolClass);
+  };
+  await imported('2026-10-12', 'KONE'); // the class has not settled yet: nobody is asked
+  const asked = imported('2027-01-11', 'YAO', 'ZADI');
+  await screen.findByText(/^2 élèves ajoutés/);
+  tap('Depuis la rentrée');
+  await asked;
+  expect(await entries()).toEqual(Array(6).fill(''));
+  await imported('2027-01-12');
+  const askedAgain = imported('2027-01-12', 'ABOU');
+  await screen.findByText(/^1 élève ajouté/);
+  tap("Depuis aujourd'hui");
+  await askedAgain;
+  expect(await entries()).toEqual([...Array<string>(6).fill(''), '2027-01-12']);
 });
 
 test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {

@@ -10,6 +10,7 @@ import {
   type AttendanceRegister,
   type RegisterPupil,
 } from '../../data/attendanceRegister';
+import type { PupilRecord } from '../../data/records';
 import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay, withReturnDay } from './classPupils';
 import { isInClassOn, setAbsenceKind } from './registerModel';
 import { computeStats } from './statistics';
@@ -151,6 +152,42 @@ test('a pupil entered twice is counted once, also on the days when the double wa
   expect(counted(syncRegisterPupils(absent, [one!], '2026-10-05', true))).toBe(2); // somebody was missed: no double
   const away = syncRegisterPupils(called, [one!], '2026-10-05', true);
   expect(counted(syncRegisterPupils(away, [one!, double!], '2026-10-06', true))).toBe(2);
+});
+
+test('two children of one name and different birthdays are two: the one who leaves was there until then', () => {
+  const [one, other] = ['05/03/2017', '2017-04-12'].map((date_naissance, index) => ({
+    ...{ student_id: `E${index}`, nom: 'Amani', prenoms: 'Souleymane', date_naissance },
+  })) as [PupilRecord, PupilRecord];
+  const seen = syncRegisterPupils(emptyRegister, [one, other], '2026-10-05', true);
+  const kept = parseRegisterText(JSON.stringify(registerToJson({ ...seen, calledDays: new Set(['2026-10-05']) })));
+  const left = syncRegisterPupils(kept, [one], '2027-01-11', true);
+  expect(computeStats(left, ['2026-10-05']).effectif.total).toBe(2);
+  expect(lastCountedDay(left.pupils.get('E1')!)).toBe('2027-01-11');
+});
+
+test('until two weeks after the first pupils, whoever is added was there from the start', () => {
+  const list = (...ids: string[]) => ids.map((student_id) => ({ student_id, nom: 'YAO', prenoms: student_id }));
+  const entries = (register: AttendanceRegister) => Array.from(register.pupils.values(), ({ entry }) => entry);
+  const typed = syncRegisterPupils(emptyRegister, list('a', 'b'), '2027-01-04', true);
+  const kept = parseRegisterText(JSON.stringify(registerToJson(typed)));
+  expect(entries(syncRegisterPupils(kept, list('a', 'b', 'c', 'd'), '2027-01-17', true))).toEqual(
+    Array(4).fill(undefined),
+  );
+  expect(entries(syncRegisterPupils(kept, list('a', 'b', 'c'), '2027-01-18', true))[2]).toBe('2027-01-18');
+
+  // deleted and imported anew, a child whose absence was noted is still one
+  const absent = setAbsenceKind(kept, 'a', '2027-01-04', 'matin');
+  const anew = syncRegisterPupils(absent, list('A', 'b'), '2027-01-07', true);
+  expect(
+    ['2027-01-04', '2027-01-07'].map(
+      (day) => computeStats({ ...anew, calledDays: new Set([day]) }, [day]).effectif.total,
+    ),
+  ).toEqual([2, 2]);
+
+  // the phone's date was lost when the first one was seen
+  const lost = syncRegisterPupils(emptyRegister, list('a'), '2020-01-01', false);
+  const found = syncRegisterPupils(lost, list('a'), '2027-01-04', true);
+  expect(entries(syncRegisterPupils(found, list('a', 'b'), '2027-01-07', true))).toEqual([undefined, undefined]);
 });
 
 test('a class whose list is imported anew keeps its months, and counts nobody twice', () => {

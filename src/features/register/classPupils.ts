@@ -1,9 +1,10 @@
+import { parseBirthDate } from '../../core/birthDates';
 import { isImpossibleDay, type Day } from '../../core/clock';
 import { addDays, daysBetween } from '../../core/days';
 import { normaliseSearchText } from '../../core/searchText';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
-import { sexOf } from '../pupils';
+import { fieldText, sexOf } from '../pupils';
 import {
   RegisterRuleError,
   pupilsById,
@@ -12,10 +13,13 @@ import {
   type RegisterSex,
 } from '../../data/attendanceRegister';
 
+/** A class list is seldom complete on the day when the register first sees it. */
+const daysToSettle = 14;
+
 /**
- * Brings the register's pupils in step with the class list; the same register where nothing changed. A new pupil counts
- * from today on, and one who left a `complete` list until today. Where the phone's date was lost, the next list that comes
- * with a true one tells since when a new pupil counts.
+ * Brings the register's pupils in step with the class list; the same register where nothing changed. Until the class has
+ * settled, who is added was there from the start; later a new pupil counts from today on, and one who left a `complete`
+ * list until today. Where the phone's date was lost, the next list that comes with a true one tells since when.
  */
 export function syncRegisterPupils(
   register: AttendanceRegister,
@@ -23,62 +27,93 @@ export function syncRegisterPupils(
   today: Day,
   complete: boolean,
 ): AttendanceRegister {
-  const listed = new Map(classPupils.filter(({ student_id }) => student_id).map((pupil) => [pupil.student_id, pupil]));
+  const listed = classPupils.filter(({ student_id }) => student_id).map((pupil) => registerPupilOf(pupil, today));
   const before = [...register.pupils.values()];
-  const namesakeSince = new Map<string, Day>();
-  for (const [id, pupil] of listed) {
-    const name = normaliseSearchText(nameOf(pupil));
-    const since = register.pupils.get(id)?.entry ?? (register.pupils.has(id) || !register.initialised ? '' : today);
-    if (since < (namesakeSince.get(name) ?? '~')) namesakeSince.set(name, since);
-  }
-  const pupils = before.map((pupil) => {
-    const inClass = listed.get(pupil.id);
-    if (inClass) {
-      const { entry, exit, exitChosen } = pupil;
-      const name = nameOf(inClass) || pupil.name;
-      const sex = letterOf(inClass);
-      const returns = complete && exit !== undefined && !exitChosen;
-      const enters = entry !== undefined && isImpossibleDay(entry) && !isImpossibleDay(today);
-      if (name === pupil.name && sex === pupil.sex && !returns && !enters) return pupil;
-      const known = returns ? withReturn(pupil, today) : pupil;
-      return { ...known, name, sex, ...(enters && { entry: today }) };
+  const isFirst = !register.initialised || (register.firstSeen && isImpossibleDay(register.firstSeen));
+  const firstSeen = isFirst && listed.length > 0 ? today : register.firstSeen;
+  const isSettling = firstSeen && !isImpossibleDay(today) && daysBetween(firstSeen, today) < daysToSettle;
+  const knownTwins = twinsIn(before);
+  // typed anew, a child has been counted under the other entry until now
+  const entryOf = (pupil: RegisterPupil): Day | undefined =>
+    !register.initialised || (isSettling && knownTwins(pupil).length === 0) ? undefined : today;
+
+  const inClass = new Map<string, RegisterPupil>();
+  for (const pupil of listed) {
+    const known = register.pupils.get(pupil.id);
+    if (!known) {
+      const entry = entryOf(pupil);
+      inClass.set(pupil.id, entry ? { ...pupil, entry } : pupil);
+      continue;
     }
-    if (!complete || listed.size === 0) return pupil;
+    const { entry, exit, exitChosen } = known;
+    const told = { name: pupil.name || known.name, sex: pupil.sex, born: pupil.born };
+    const returns = complete && exit !== undefined && !exitChosen;
+    const enters = entry !== undefined && isImpossibleDay(entry) && !isImpossibleDay(today);
+    const isSame = told.name === known.name && told.sex === known.sex && told.born === known.born;
+    const dated = { ...(returns ? withReturn(known, today) : known), ...(enters && { entry: entryOf(pupil) }) };
+    inClass.set(pupil.id, isSame && !returns && !enters ? known : { ...dated, ...told });
+  }
+  const twinsInClass = twinsIn(inClass.values());
+  const pupils = before.map((pupil) => {
+    if (inClass.has(pupil.id)) return inClass.get(pupil.id)!;
+    if (!complete || listed.length === 0) return pupil;
     // Gone from the list too: should the pupil come back to it, the register follows.
     if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
-    return withoutDouble(pupil, register, namesakeSince.get(normaliseSearchText(pupil.name)), today);
+    return withoutDouble(pupil, register, twinsInClass(pupil), today);
   });
-  for (const [id, pupil] of listed)
-    if (!register.pupils.has(id))
-      pupils.push({ id, name: nameOf(pupil), sex: letterOf(pupil), ...(register.initialised && { entry: today }) });
+  for (const [id, pupil] of inClass) if (!register.pupils.has(id)) pupils.push(pupil);
   const ordered = inClassOrder(pupils, classPupils);
-  const initialised = register.initialised || listed.size > 0;
+  const initialised = register.initialised || listed.length > 0;
   const isSame =
     initialised === register.initialised &&
+    firstSeen === register.firstSeen &&
     ordered.length === before.length &&
     ordered.every((pupil, index) => pupil === before[index]);
-  return isSame ? register : { ...register, initialised, pupils: pupilsById(ordered) };
+  return isSame ? register : { ...register, initialised, firstSeen, pupils: pupilsById(ordered) };
+}
+
+/** Finds who may be the same child, entered twice: of one name, and not known to be born on another day. */
+export function twinsIn(pupils: Iterable<RegisterPupil>): (pupil: RegisterPupil) => readonly RegisterPupil[] {
+  let byName: Map<string, RegisterPupil[]> | undefined;
+  return ({ id, name, born }) => {
+    if (!byName) {
+      byName = new Map();
+      for (const pupil of pupils) {
+        const key = normaliseSearchText(pupil.name);
+        byName.set(key, [...(byName.get(key) ?? []), pupil]);
+      }
+    }
+    const namesakes = byName.get(normaliseSearchText(name)) ?? [];
+    return namesakes.filter((other) => other.id !== id && (!born || !other.born || born === other.born));
+  };
 }
 
 /**
- * A pupil who has left the list is counted until today. Somebody of the same name who stays may be the same child, entered
- * twice or typed anew: then nobody is counted twice, unless the one who leaves was absent meanwhile.
+ * A pupil who has left the list is counted until today. A twin who stays may be the same child, entered twice or typed anew:
+ * then nobody is counted twice, unless the one who leaves was absent meanwhile.
  */
 function withoutDouble(
   pupil: RegisterPupil,
   { absences }: AttendanceRegister,
-  namesakeSince: Day | undefined,
+  twins: readonly RegisterPupil[],
   today: Day,
 ): RegisterPupil {
   const { id, entry = '' } = pupil;
   const tomorrow = addDays(today, 1);
   const left = { ...pupil, exit: entry >= tomorrow ? addDays(entry, 1) : tomorrow };
-  if (namesakeSince === undefined) return left;
-  if ([...absences.values()].some(({ pupilId, day }) => pupilId === id && day >= namesakeSince)) return left;
-  if (namesakeSince <= entry) return { ...left, double: true };
-  return daysBetween(namesakeSince, today) < 7 ? { ...left, exit: namesakeSince } : left;
+  const [twinSince] = twins.map((twin) => twin.entry ?? '').toSorted();
+  if (twinSince === undefined) return left;
+  if ([...absences.values()].some(({ pupilId, day }) => pupilId === id && day >= twinSince)) return left;
+  if (twinSince <= entry) return { ...left, double: true };
+  return daysBetween(twinSince, today) < 7 ? { ...left, exit: twinSince } : left;
 }
 
+const registerPupilOf = (pupil: PupilRecord, today: Day): RegisterPupil => ({
+  id: pupil.student_id,
+  name: nameOf(pupil),
+  sex: letterOf(pupil),
+  born: parseBirthDate(fieldText(pupil.date_naissance), today),
+});
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
 function letterOf(pupil: PupilRecord): RegisterSex {
   const sex = sexOf(pupil);

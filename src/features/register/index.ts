@@ -3,3 +3,7 @@ export { callOfDay, type CallOfDay } from './callOfDay';
 export type { AttendanceRegister } from '../../data/attendanceRegister';
 export { classDaysOfWeek } from './registerYear';
 export { weekSummary } from './statistics';
+
+/** To be called once a class list was imported. */
+export const askSinceWhen = async (...given: Parameters<typeof import('./newPupils').askSinceWhen>): Promise<void> =>
+  (await import('./newPupils')).askSinceWhen(...given);

@@ -13,6 +13,7 @@ import { classHub } from '../schools';
 import {
   daysWithCall,
   emptyRegister,
+  pupilsById,
   type AttendanceRegister,
   type ClosedDayType,
   type RegisterPupil,
@@ -192,9 +193,9 @@ export class RegisterEntry {
   }
 
   /** Corrects from when and until when a pupil is counted. */
-  async changePupil(changed: RegisterPupil): Promise<void> {
+  async changePupils(changed: readonly RegisterPupil[]): Promise<void> {
     const { register } = this.view.value;
-    this.#publish({ register: { ...register, pupils: new Map(register.pupils).set(changed.id, changed) } });
+    this.#publish({ register: { ...register, pupils: new Map([...register.pupils, ...pupilsById(changed)]) } });
     await this.#persistRegister();
   }
 

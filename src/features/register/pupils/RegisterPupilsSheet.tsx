@@ -27,17 +27,17 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     const today = platform.clock.today();
     const pick = (initial: string) => pickDate(navigator, { first: firstDay, last: lastDay, initial, today });
     try {
-      if (action === 'rentree') await entry.changePupil(withEntry(pupil, undefined));
-      else if (action === 'remettre') await entry.changePupil(withReturn(pupil, today));
+      if (action === 'rentree') await entry.changePupils([withEntry(pupil, undefined)]);
+      else if (action === 'remettre') await entry.changePupils([withReturn(pupil, today)]);
       else if (action === 'entree') {
         const day = await pick(pupil.entry ?? `${firstMonth}-01`);
-        if (day) await entry.changePupil(withEntry(pupil, day));
+        if (day) await entry.changePupils([withEntry(pupil, day)]);
       } else if (action === 'retour') {
         const day = await pick(pupil.away!.at(-1)!.to);
-        if (day) await entry.changePupil(withReturnDay(pupil, day));
+        if (day) await entry.changePupils([withReturnDay(pupil, day)]);
       } else {
         const day = await pick(lastCountedDay(pupil) ?? today);
-        if (day) await entry.changePupil(withLastDay(pupil, day));
+        if (day) await entry.changePupils([withLastDay(pupil, day)]);
       }
     } catch (refusal) {
       if (!(refusal instanceof RuleError)) throw refusal;
@@ -49,7 +49,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     <DraggableSheet restsAt={[0.25, 0.85, 0.95]} opensAt={0.85} title="Élèves du registre">
       <p className={css.explanation}>
         {frenchSpaces(
-          "Un nouvel élève est compté à partir du jour où le registre le voit ; un élève qui quitte la liste est compté jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.",
+          "Qui est ajouté dans les deux premières semaines est compté depuis la rentrée ; plus tard, à partir du jour où le registre le voit. Un élève qui quitte la liste est compté jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.",
         )}
       </p>
       {pupils.length === 0 && <p className={css.explanation}>Aucun élève.</p>}

@@ -1,0 +1,32 @@
+import type { App } from '../../app';
+import type { ActiveClass } from '../../core/activeClass';
+import { counted } from '../../core/numbers';
+import { confirm } from '../../ui/ConfirmDialog';
+import { readRegister } from '../calendar';
+import { twinsIn } from './classPupils';
+import { openedRegisters } from './registerEntry';
+import { monthMondays } from './registerYear';
+
+/**
+ * After an import: asks once, for all who are new in the register, since when they are in the class. Nobody is asked where
+ * the register knows it, or where it makes no difference.
+ */
+export async function askSinceWhen(app: App, schoolClass: ActiveClass): Promise<void> {
+  const before = await readRegister(app, schoolClass);
+  if (!before?.initialised) return;
+  const register = app.service(openedRegisters)(schoolClass);
+  await register.load();
+  const [firstDay] = monthMondays(register.year.firstMonth) as [string];
+  const knownTwins = twinsIn(before.pupils.values());
+  const added = [...register.view.value.register.pupils.values()].filter(
+    (pupil) => !before.pupils.has(pupil.id) && pupil.entry && pupil.entry > firstDay && knownTwins(pupil).length === 0,
+  );
+  if (added.length === 0) return;
+  const wereThere = await confirm(app.navigator, {
+    title: `${counted(added.length, 'élève ajouté')} : dans la classe depuis quand ?`,
+    text: "Le registre d'appel les compte à partir de ce jour. « Élèves », dans le registre, corrige la date d'un seul.",
+    yes: 'Depuis la rentrée',
+    no: "Depuis aujourd'hui",
+  });
+  if (wereThere) await register.changePupils(added.map((pupil) => ({ ...pupil, entry: undefined })));
+}
