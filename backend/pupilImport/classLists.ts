@@ -1,6 +1,6 @@
 import type { Day } from '../../src/core/clock';
 import { normaliseSearchText } from '../../src/core/searchText';
-import { classIn } from './classNames';
+import { classIn, classNameIn } from './classNames';
 import { headsOf, headWithoutNames, type Head } from './heads';
 import { linesBelow, nameIn, type Line } from './lines';
 import { most, type Row, type Sheet } from './workbook';
@@ -103,6 +103,12 @@ function haveSamePupils(one: ClassList, other: ClassList): boolean {
 }
 
 const letters = (text: string) => normaliseSearchText(text).replace(/[^a-z0-9]/g, '');
+
+/** The class that a list is said to be of, where that is not this one. */
+export function otherClassOf(list: ClassList, schoolClass: SchoolClass): string | undefined {
+  if (fitOf(list, schoolClass) !== fit.other) return undefined;
+  return list.classNames.toReversed().flatMap((each) => classNameIn(each) ?? [])[0];
+}
 
 const fit = { other: 0, unknown: 1, level: 2, class: 3, name: 4 } as const;
 

@@ -36,6 +36,7 @@ export function previewOf({ lists, list }: PupilList, inClass: readonly PupilRec
     listes,
     liste: {
       nom: list.name,
+      autre_classe: list.otherClass ?? null,
       nb_garcons: added.filter(({ sexe }) => sexe === 'M').length,
       nb_filles: added.filter(({ sexe }) => sexe === 'F').length,
       eleves: [sorted[0], sorted.at(-1)].flatMap((pupil) => (pupil ? [fullName(pupil)] : [])),

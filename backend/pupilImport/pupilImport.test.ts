@@ -57,7 +57,7 @@ test('a list is counted first, changes nothing until confirmed, and is never imp
   ]);
   expect(await preview(list)).toMatchObject({ ...counts(4, 1, 1), liste: { nb_filles: 1, nb_garcons: 2 } });
   expect(pupils()).toEqual([]);
-  expect(await confirm(list)).toEqual({ nb_importes: 4 });
+  expect(await confirm(list)).toMatchObject({ nb_importes: 4 });
   expect(pupils()).toMatchObject([
     { nom: "N'GUESSAN", prenoms: 'Aya', sexe: 'F', date_naissance: '2015-03-07', contacts: '0708091011', ordre: 1 },
     { nom: 'KONÉ', date_naissance: '2015-03-07' },
@@ -73,7 +73,7 @@ test('a list is counted first, changes nothing until confirmed, and is never imp
     ["N'GUESSAN Aya"],
     ['GOORÉ BI Tra Ange', '07 08 09 10 12'],
   ]);
-  expect(await confirm(namesakes)).toEqual({ nb_importes: 2 });
+  expect(await confirm(namesakes)).toMatchObject({ nb_importes: 2 });
   expect(pupils()[5]).toMatchObject({ nom: 'GOORÉ BI', prenoms: 'Tra Ange', contacts: '07 08 09 10 12' });
 });
 
@@ -82,7 +82,7 @@ test('formulas count as what they gave, and days of old Macs are right', async (
   const formula = { t: 's', v: 'KOUASSI', f: 'UPPER("Kouassi")' };
   const broken = { t: 'e', v: 0x17, f: 'Liste!#REF!' };
   const rows = [titles, [1, formula, 'Aya', broken, { t: 'n', v: 42070 - 1462, z: 'dd/mm/yyyy' }]];
-  expect(await confirm(workbook(rows, { WBProps: { date1904: true } }))).toEqual({ nb_importes: 1 });
+  expect(await confirm(workbook(rows, { WBProps: { date1904: true } }))).toMatchObject({ nb_importes: 1 });
   expect(pupils()).toMatchObject([{ nom: 'KOUASSI', date_naissance: '2015-03-07' }]);
 });
 

@@ -1,7 +1,7 @@
 import type { Day } from '../../src/core/clock';
 import type { PupilFields } from '../data/model';
 import { Refusal } from '../http/refusal';
-import { classLists, listFor, type ClassList, type SchoolClass } from './classLists';
+import { classLists, listFor, otherClassOf, type ClassList, type SchoolClass } from './classLists';
 import { nameOf } from '../../src/data/samePupils';
 import type { Line } from './lines';
 import { habitsOf, type Habits } from './habits';
@@ -16,6 +16,8 @@ export interface PupilList {
   /** Nothing where only the teacher can tell which is theirs. */
   readonly list?: {
     readonly name: string;
+    /** The file says that it is of this class, not of the one that it is read for, and nobody has chosen it. */
+    readonly otherClass: string | undefined;
     readonly titles: ReadTitles;
     readonly pupils: readonly ListedPupil[];
     readonly remarks: readonly Remark[];
@@ -62,7 +64,12 @@ export function readPupilList(
       `Cette liste contient ${chosen.lines.length} lignes. Gardez seulement les élèves de la classe (${mostPupils} au plus).`,
     );
   const habits = habitsOf(chosen, today);
-  const list = { name: chosen.name, titles: titlesOf(chosen, habits), ...pupilsOf(chosen, habits, today) };
+  const list = {
+    name: chosen.name,
+    otherClass: listName === null ? otherClassOf(chosen, schoolClass) : undefined,
+    titles: titlesOf(chosen, habits),
+    ...pupilsOf(chosen, habits, today),
+  };
   return { lists: all, list };
 }
 

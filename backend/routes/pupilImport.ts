@@ -44,8 +44,12 @@ export const pupilImportRoutes = [
         if (!confirmer) return previewOf(read, inClass);
         if (!read.list) throw new Refusal('Ce fichier contient plusieurs listes : choisissez celle de la classe.');
         const { added } = newPupils(read.list.pupils, inClass);
-        for (const pupil of added) createPupil(call, { ...ids, student_id: newLocalId(call.random, 'STU-') }, pupil);
-        return { nb_importes: added.length };
+        const eleves = added.map((pupil) => {
+          const student_id = newLocalId(call.random, 'STU-');
+          createPupil(call, { ...ids, student_id }, pupil);
+          return student_id;
+        });
+        return { nb_importes: added.length, eleves };
       }, [call.account]);
     },
   ),

@@ -19,6 +19,8 @@ export interface ImportPreview {
 }
 export interface ReadList {
   readonly name: string;
+  /** The file names this class, and not the one that it is imported into. */
+  readonly otherClass: string | undefined;
   readonly girls: number;
   readonly boys: number;
   /** By their names, the first pupil and the last. */
@@ -62,6 +64,7 @@ export async function previewImport(
 
 const readList = (list: JsonMap): ReadList => ({
   name: textIn(list, 'nom'),
+  otherClass: textOf(list['autre_classe']),
   girls: countOf(list, 'nb_filles'),
   boys: countOf(list, 'nb_garcons'),
   ends: textsIn(list['eleves']),
@@ -75,20 +78,27 @@ const readList = (list: JsonMap): ReadList => ({
   })),
 });
 
-/** Writes what the preview counted, and tells how many pupils came in. */
+export interface Imported {
+  readonly count: number;
+  /** The new pupils' identifiers; none where the backend only counts them. */
+  readonly ids: readonly string[];
+}
+
+/** Writes what the preview counted. */
 export async function importPupils(
   client: ApiClient,
   place: PupilPlace,
   file: Uint8Array<ArrayBuffer>,
   list?: string,
-): Promise<number> {
+): Promise<Imported> {
   const body = {
     fichier_base64: toBase64(file),
     confirmer: true,
     strategie_doublon: 'IGNORER',
     nom_feuille: list ?? null,
   };
-  return countOf(await changeThere(client, pathOf(place), body, failureText("L'import"), seconds), 'nb_importes');
+  const answer = await changeThere(client, pathOf(place), body, failureText("L'import"), seconds);
+  return { count: countOf(answer, 'nb_importes'), ids: textsIn(answer['eleves']) };
 }
 
 /** The empty spreadsheet to fill in for a class. */

@@ -76,6 +76,11 @@ test('the first class of a new school year takes the place of last year’s', as
   await phone.tap('Ajouter');
   await expect.poll(active).toMatchObject({ name: 'CE1 A', schoolYear: '2026-2027' });
   await phone.screen.findByText('1 classe • 0 élève');
+  // the list that is imported next is that of the class just added
+  await phone.tap('Ajouter une classe');
+  await phone.type('Nom de la classe', 'CE2 A');
+  await phone.tap('Ajouter');
+  await expect.poll(active).toMatchObject({ name: 'CE2 A', schoolYear: '2026-2027' });
 });
 
 test('what can’t be added or changed says why, and leaves everything as it was', async () => {

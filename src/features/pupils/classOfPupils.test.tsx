@@ -43,7 +43,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
     ),
   );
   await phone.tap('Importer depuis Excel');
-  await screen.findByText('3 élèves prêts à être importés');
+  await screen.findByText('3 élèves prêts à être importés dans « CM1 A »');
   await screen.findByText('Ligne 5, DAGO : prénoms manquants');
   expect(backend.data.pupils.all()).toEqual([]);
   await phone.tap('Importer');
@@ -74,11 +74,17 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   expect(await app.service(pupilPhotos).read(corrected.student_id)).toBeDefined();
 
   phone.phone.offline = true;
-  fireEvent.click(screen.getAllByText("N'GUESSAN Koffi")[0]!);
-  await phone.tap('Supprimer');
-  await screen.findByText(/« N'GUESSAN Koffi » n'apparaîtra plus dans la classe/);
-  await phone.tap('Supprimer');
-  await counted('2 élèves');
+  const putAway = async () => {
+    fireEvent.click(screen.getAllByText("N'GUESSAN Koffi")[0]!);
+    await phone.tap('Supprimer');
+    await screen.findByText(/« N'GUESSAN Koffi » n'apparaîtra plus dans la classe/);
+    await phone.tap('Supprimer');
+    await counted('2 élèves');
+  };
+  await putAway();
+  await phone.tap('Annuler');
+  await counted('3 élèves');
+  await putAway();
   phone.phone.back();
   await phone.tap("Plus d'options");
   fireEvent.click(await screen.findByRole('menuitem', { name: 'Corbeille' }));
@@ -153,6 +159,30 @@ test('of a file with several classes the teacher chooses the list', async () => 
   expect(backend.data.pupils.all().map(({ record }) => record.nom)).toEqual(['YAO']);
 });
 
+test('the list of another class comes in only where the teacher says so, and goes again at one touch', async () => {
+  const { backend, phone } = await openClassDetail();
+  const { screen } = phone;
+  const present = () => backend.data.pupils.where(({ record }) => record.active).length;
+  const rows = [['Liste des élèves — CE2'], ['Nom', 'Prénoms'], ['YAO', 'Koffi'], ['KONÉ', 'Awa']];
+  const book = { SheetNames: ['Liste'], Sheets: { Liste: excel.utils.aoa_to_sheet(rows) } };
+  const file = { name: 'liste.xlsx', bytes: new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer) };
+  phone.phone.picks.push(file, file);
+  await phone.tap('Importer depuis Excel');
+  await phone.tap('Importer');
+  await screen.findByText(/^Ce fichier parle de la classe « CE2 »/);
+  await phone.tap('Annuler');
+  await phone.tap('Importer depuis Excel');
+  expect(present()).toBe(0);
+  await phone.tap('Importer');
+  await phone.tap('Importer quand même');
+  await screen.findByText('2 élèves importés');
+  expect(present()).toBe(2);
+  await phone.tap('Annuler');
+  await screen.findByText(/^Aucun élève pour l'instant/);
+  await phone.app.sync.requestSync();
+  expect(present()).toBe(0);
+});
+
 test('a backend that only counts what a file holds is understood too', async () => {
   const { backend, phone } = await openClassDetail();
   const { api } = phone.app;
@@ -163,7 +193,7 @@ test('a backend that only counts what a file holds is understood too', async () 
   });
   phone.phone.picks.push(spreadsheet(['YAO', 'Koffi'], ['DAGO']));
   await phone.tap('Importer depuis Excel');
-  await phone.screen.findByText('1 élève prêt à être importé');
+  await phone.screen.findByText('1 élève prêt à être importé dans « CM1 A »');
   await phone.screen.findByText(/^1 erreur détectée/);
   await phone.tap('Importer');
   await phone.told('1 élève importé');

@@ -1,10 +1,12 @@
 import type { App } from '../../app';
 import { classLevelOf, parseLevelFromClassName, type Level } from '../../core/levels';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { teacherProfile } from '../../data/teacherProfile';
+import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { classDisplayName, placeOfClass, pupilCountOf, type ClassEntry } from './classEntries';
@@ -29,7 +31,19 @@ export async function addClass(app: App, level?: Level): Promise<boolean> {
     />,
   );
   if (!given) return false;
-  return told(app, "Échec de l'ajout de la classe.", async () => (await makeClass(app, given)) !== undefined);
+  return told(app, "Échec de l'ajout de la classe.", async () => {
+    const made = await makeClass(app, given);
+    if (made) await openAdded(app, made.classroom_id);
+    return made !== undefined;
+  });
+}
+
+/** What comes next, its list above all, is meant for the new class; one of the next year waits until that begins. */
+async function openAdded(app: App, id: string): Promise<void> {
+  const { entries } = await app.service(classHub).classes();
+  const added = entries.find(({ record }) => record.classroom_id === id);
+  if (added && added.schoolYear <= preparedSchoolYear(app.platform.clock.today()))
+    await app.service(activeClass).rememberLastClass(added);
 }
 
 /** The class as stored; nothing where the school has one of that name in that year already, which is told. */

@@ -9,7 +9,7 @@ export { homeClassCard } from './homeClassCard';
 export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
 export { ensureSynced, told } from './told';
-export { useClassLabel, useSchoolClass, useSchoolToTell } from './useSchoolClass';
+export { classLabel, useClassLabel, useSchoolClass, useSchoolToTell } from './useSchoolClass';
 export { twinsAmong } from './twinClasses';
 export { useFollowingYear } from './useFollowingYear';
 export { useClassEntry } from './useClassEntry';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { activeClassLabel, type ActiveClass, type ForClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
 import { isYearOver } from '../../core/schoolYears';
 import { useNotifier } from '../../ui/navigator';
 import { activeClass } from './activeClass';
@@ -18,34 +19,36 @@ export function useSchoolClass({ schoolClass }: ForClass): ActiveClass | undefin
   return first && active?.classId === first.classId ? active : first; // it may bear another name by now
 }
 
-/** How a screen names its class, if any: with its year or school where the name alone might be taken for another class. */
+/** How a screen names its class, if any. */
 export function useClassLabel(schoolClass: ActiveClass | undefined): string {
   const app = useApp();
-  const namesakes = useClassesOfThatName(schoolClass);
-  if (!schoolClass) return '';
+  const { classes } = useNotifier(app.service(classHub).state);
+  return schoolClass ? classLabel(schoolClass, classes?.entries ?? [], app.platform.clock.today()) : '';
+}
+
+/** A class among the others: with its year or school where the name alone might be taken for another one. */
+export function classLabel(schoolClass: ActiveClass, entries: readonly ClassEntry[], today: Day): string {
+  const namesakes = namesakesOf(schoolClass, entries);
   const { schoolYear } = schoolClass;
-  const isOver = isYearOver(schoolYear, app.platform.clock.today());
   return [
     activeClassLabel(schoolClass),
     schoolToTell(schoolClass, namesakes),
-    (isOver || namesakes.some((other) => other.schoolYear !== schoolYear)) && schoolYear,
+    (isYearOver(schoolYear, today) || namesakes.some((other) => other.schoolYear !== schoolYear)) && schoolYear,
   ]
     .filter(Boolean)
     .join(' · ');
 }
 
 /** The school of a class, where another one has a class of that name and year. */
-export const useSchoolToTell = (schoolClass: ActiveClass): string | undefined =>
-  schoolToTell(schoolClass, useClassesOfThatName(schoolClass));
+export function useSchoolToTell(schoolClass: ActiveClass): string | undefined {
+  const { classes } = useNotifier(useApp().service(classHub).state);
+  return schoolToTell(schoolClass, namesakesOf(schoolClass, classes?.entries ?? []));
+}
 
 const schoolToTell = ({ schoolName, schoolYear }: ActiveClass, namesakes: readonly ClassEntry[]) =>
   namesakes.some((other) => other.schoolYear === schoolYear && other.schoolName !== schoolName)
     ? schoolName
     : undefined;
 
-function useClassesOfThatName(schoolClass: ActiveClass | undefined): readonly ClassEntry[] {
-  const { classes } = useNotifier(useApp().service(classHub).state);
-  return (classes?.entries ?? []).filter(
-    (entry) => entry.record.classroom_id !== schoolClass?.classId && classDisplayName(entry) === schoolClass?.name,
-  );
-}
+const namesakesOf = ({ classId, name }: ActiveClass, entries: readonly ClassEntry[]) =>
+  entries.filter((entry) => entry.record.classroom_id !== classId && classDisplayName(entry) === name);

@@ -12,7 +12,8 @@ import css from './ImportPreviewDialog.module.css';
 export type ImportAnswer = true | string;
 
 /** How a file was understood, before anything of it is kept. */
-export function ImportPreviewDialog({ ready, faults, duplicates, lists, list }: ImportPreview) {
+export function ImportPreviewDialog(given: ImportPreview & { className: string }) {
+  const { ready, faults, duplicates, lists, list, className } = given;
   const { close } = useRoute();
   const mustChoose = !list && lists.length > 1;
   return (
@@ -21,7 +22,7 @@ export function ImportPreviewDialog({ ready, faults, duplicates, lists, list }: 
       text={
         mustChoose
           ? 'Ce fichier contient plusieurs listes.'
-          : counted(ready, 'élève prêt à être importé', 'élèves prêts à être importés')
+          : `${counted(ready, 'élève prêt à être importé', 'élèves prêts à être importés')} dans « ${className} »`
       }
       actions={
         <DialogButtons

@@ -5,10 +5,22 @@ import {
   downloadImportTemplate,
   importPupils,
   previewImport,
+  type Imported,
   type ImportPreview,
 } from '../../../data/client/pupilImport';
+import { confirm } from '../../../ui/ConfirmDialog';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { classDisplayName, ensureSynced, placeOfClass, told, type ClassEntry } from '../../schools';
+import {
+  activeClassOf,
+  classDisplayName,
+  classHub,
+  classLabel,
+  ensureSynced,
+  placeOfClass,
+  told,
+  type ClassEntry,
+} from '../../schools';
+import { putPupilsAway } from '../pupilTrash';
 import { refreshClass } from './refreshClass';
 import { ImportPreviewDialog, type ImportAnswer } from './ImportPreviewDialog';
 
@@ -20,26 +32,57 @@ export async function importClassList(app: App, entry: ClassEntry): Promise<void
     const file = await platform.pickers.file(['.xlsx']);
     if (!file) return false;
     const place = placeOfClass(entry);
+    const { entries } = await app.service(classHub).classes();
+    const className = classLabel(activeClassOf(entry), entries, platform.clock.today());
     const agreedPreview = async (list?: string): Promise<ImportPreview | undefined> => {
       const preview = await runWithProgress(navigator, async () =>
         (await ensureSynced(app)) ? previewImport(api, place, file.bytes, list) : undefined,
       );
-      const answer = preview && (await navigator.show<ImportAnswer>(<ImportPreviewDialog {...preview} />));
+      const answer =
+        preview && (await navigator.show<ImportAnswer>(<ImportPreviewDialog {...preview} className={className} />));
       return typeof answer === 'string' ? agreedPreview(answer) : answer && preview;
     };
     const preview = await agreedPreview();
-    if (!preview) return false;
-    return runWithProgress(navigator, async () => {
-      try {
-        const count = await importPupils(api, place, file.bytes, preview.list?.name);
-        navigator.showTimedMessage(counted(count, 'élève importé'));
-        return true;
-      } finally {
-        // Also where the answer was lost: the pupils may have come in.
-        await refreshClass(app, entry);
-      }
-    });
+    if (!preview || !(await isForClass(app, className, preview))) return false;
+    const tell = (imported: Imported) => tellImported(app, entry, imported);
+    const imported = await runWithProgress(
+      navigator,
+      async () => {
+        try {
+          return await importPupils(api, place, file.bytes, preview.list?.name);
+        } finally {
+          // Also where the answer was lost: the pupils may have come in.
+          await refreshClass(app, entry);
+        }
+      },
+      { late: tell },
+    );
+    if (imported) await tell(imported);
+    return imported !== undefined;
   });
+}
+
+/** Whoever has two classes may have opened the other one. */
+const isForClass = async (app: App, className: string, { list }: ImportPreview): Promise<boolean> =>
+  !list?.otherClass ||
+  confirm(app.navigator, {
+    title: `Importer dans « ${className} » ?`,
+    text: `Ce fichier parle de la classe « ${list.otherClass} ». Si c'est sa liste, ouvrez d'abord cette classe dans « Mes classes ».`,
+    yes: 'Importer quand même',
+    danger: true,
+  });
+
+/** Where the backend does not say who came in, nobody can be put away again at one touch. */
+async function tellImported(app: App, entry: ClassEntry, { count, ids }: Imported): Promise<void> {
+  const { entries } = await app.service(classHub).classes();
+  const now = entries.find(({ record }) => record.classroom_id === entry.record.classroom_id);
+  const added = now?.record.eleves.map(({ student_id }) => student_id).filter((id) => ids.includes(id)) ?? [];
+  if (now && added.length > 0) {
+    const { askSinceWhen } = await import('../../register'); // which draws pupils itself
+    await askSinceWhen(app, activeClassOf(now));
+  }
+  const action = { label: 'Annuler', run: () => putPupilsAway(app, entry, added) };
+  app.navigator.showTimedMessage(counted(count, 'élève importé'), added.length > 0 ? action : undefined);
 }
 
 export async function openImportTemplate(app: App, entry: ClassEntry): Promise<void> {

@@ -1,7 +1,6 @@
 import { FileText, PencilLine, Trash2 } from 'lucide';
 import type { App } from '../../../app';
 import { classLevelOf, isPrimaryLevel } from '../../../core/levels';
-import { archivePupil } from '../../../data/client/pupilEdits';
 import type { PupilRecord } from '../../../data/records';
 import { routes } from '../../../routes';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -10,6 +9,7 @@ import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
+import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
   const { schoolYear } = entry;
@@ -23,19 +23,23 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
 }
 
 async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
+  const name = pupilFullName(pupil);
   const results = isPrimaryLevel(classLevelOf(entry.record))
     ? ' Ses notes ne compteront plus, même dans les compositions passées : moyennes et rangs différeront des documents déjà imprimés.'
     : '';
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cet élève ?',
-    text: `« ${pupilFullName(pupil)} » n'apparaîtra plus dans la classe.${results} Vous pourrez le restaurer depuis la Corbeille.`,
+    text: `« ${name} » n'apparaîtra plus dans la classe.${results} Vous pourrez le restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });
   if (!agreed) return;
   await told(app, "Échec de la suppression de l'élève.", async () => {
-    await archivePupil(app.api, placeOfClass(entry), pupil.student_id);
-    await app.service(classHub).reread();
+    await putPupilsAway(app, entry, [pupil.student_id]);
+    app.navigator.showTimedMessage(`« ${name} » est dans la corbeille.`, {
+      label: 'Annuler',
+      run: () => takePupilsBack(app, entry, [pupil.student_id]),
+    });
     return true;
   });
 }

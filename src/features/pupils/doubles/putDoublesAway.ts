@@ -3,7 +3,7 @@ import { compareTexts } from '../../../core/compareTexts';
 import { RuleError } from '../../../core/errors';
 import { classLevelOf, isKindergartenLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
-import { archivePupil, restorePupil, updatePupil } from '../../../data/client/pupilEdits';
+import { updatePupil } from '../../../data/client/pupilEdits';
 import { refreshClassMarks } from '../../../data/client/schoolData';
 import { hasPendingCreation } from '../../../data/mainStore/queue';
 import { readClassMarks } from '../../../data/mainStore/reading';
@@ -11,9 +11,10 @@ import { kindergartenRecords, remediationRecords } from '../../../data/moduleRec
 import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { readRegister } from '../../calendar';
-import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
+import { told, placeOfClass, type ClassEntry } from '../../schools';
 import { pupilPhotos } from '../photos/pupilPhotos';
 import { pupilFullName } from '../pupilRecord';
+import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 
 /** One pupil stays of each group, with all that the others knew; those for whom nothing was noted go into the trash. */
 export async function putDoublesAway(app: App, entry: ClassEntry, groups: readonly PupilRecord[][]): Promise<void> {
@@ -45,16 +46,12 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
       const missing = missingFields(kept, away);
       if (Object.keys(missing).length > 0) await updatePupil(api, place, kept.student_id, missing);
       await keepPhoto(app, kept, away);
-      for (const { student_id } of away) await archivePupil(api, place, student_id);
     }
-    const gone = doubles.flatMap(({ away }) => away);
-    await app.service(classHub).reread();
+    const gone = doubles.flatMap(({ away }) => away.map(({ student_id }) => student_id));
+    await putPupilsAway(app, entry, gone);
     navigator.showTimedMessage(`${counted(gone.length, 'doublon')} dans la corbeille.`, {
       label: 'Annuler',
-      run: async () => {
-        for (const { student_id } of gone) await restorePupil(api, place, student_id);
-        await app.service(classHub).reread();
-      },
+      run: () => takePupilsBack(app, entry, gone),
     });
     return true;
   });
