@@ -36,6 +36,21 @@ export function isLearnt(sign: Sign, { level, lesson }: Task): boolean {
   return order.indexOf(level) > order.indexOf(from) || (level === from && lesson.week >= week);
 }
 
+/** Whether a column gives more than nine, or has less than is taken from it. */
+const isCarried = (a: number, sign: '+' | '−', b: number): boolean =>
+  [1, 10, 100, 1000].some((unit) => {
+    const [one, other] = [Math.floor(a / unit) % 10, Math.floor(b / unit) % 10];
+    return sign === '+' ? one + other > 9 : one < other;
+  });
+
+/** Up to 20 pupils count; beyond, « avec retenue » waits for its lessons: in CE1 those on three digits. */
+export function canWorkOut(a: number, sign: '+' | '−', b: number, { level, lesson: { week } }: Task): boolean {
+  const largest = sign === '+' ? a + b : a;
+  if (largest <= 20 || !isCarried(a, sign, b)) return true;
+  if (level === 'CP2') return week >= (sign === '+' ? 13 : 25);
+  return level !== 'CE1' || largest < 100 || week >= (sign === '+' ? 10 : 17);
+}
+
 function calculations(task: Task, sign: Sign): Draft | undefined {
   const { level, lesson, draw } = task;
   const { title } = lesson;
@@ -103,12 +118,6 @@ function sumOrDifference(task: Task, sign: '+' | '−'): Operation {
   const tenths = /décima/i.test(title) ? 10 : 1;
   const highest = Math.floor(Math.min(numbersOf(task).highest, tenths > 1 ? 5000 : 999_999) / round);
   const least = Math.max(1, Math.floor(highest / 10));
-  const carried = (a: number, b: number) =>
-    [1, 10, 100, 1000].some((unit) =>
-      sign === '+'
-        ? (Math.floor(a / unit) % 10) + (Math.floor(b / unit) % 10) > 9
-        : Math.floor(a / unit) % 10 < Math.floor(b / unit) % 10,
-    );
   const [a, b] = draw.until(
     () => {
       const one = draw.number(
@@ -119,8 +128,8 @@ function sumOrDifference(task: Task, sign: '+' | '−'): Operation {
     },
     ([one, other]) => {
       if (tenths > 1 && !(isInTenths(one) && isInTenths(other))) return false;
-      if (/sans retenue/i.test(title)) return !carried(one, other);
-      return !/avec retenue/i.test(title) || carried(one, other);
+      if (/sans retenue/i.test(title)) return !isCarried(one, sign, other);
+      return !/avec retenue/i.test(title) || isCarried(one, sign, other);
     },
   );
   const unit = round / tenths;

@@ -13,7 +13,7 @@ const chart = (counts: readonly number[]): Rows => [
   ),
   ` ${days.map((day) => ` ${day[0]!.toUpperCase()}`).join('')} `,
 ];
-const absences = (draw: Draw) =>
+const sales = (draw: Draw) =>
   draw.until(
     () => days.map(() => draw.number(1, highest)),
     (counts) => new Set(counts).size > 3 && counts.filter((count) => count === Math.max(...counts)).length === 1,
@@ -21,20 +21,20 @@ const absences = (draw: Draw) =>
 
 export function chartRead({ draw, turn }: Task): Draft | undefined {
   if (turn > 1) return undefined;
-  const counts = absences(draw);
+  const counts = sales(draw);
   const asked = draw.number(0, days.length - 1);
   const sum = sumOf(counts);
   const most = counts.indexOf(Math.max(...counts));
   return {
-    consigne: 'Ce diagramme montre les élèves absents, du lundi au vendredi. Réponds aux questions.',
+    consigne: 'Ce diagramme montre les poules vendues au marché, du lundi au vendredi. Réponds aux questions.',
     sujet: [
       figure(chart(counts), 'diagramme en bâtons'),
       [
         'questions',
         [
-          `Combien d'élèves sont absents ${days[asked]} ?`,
-          "Quel jour y a-t-il le plus d'absents ?",
-          "Combien d'absences compte-t-on dans la semaine ?",
+          `Combien de poules sont vendues ${days[asked]} ?`,
+          'Quel jour vend-on le plus de poules ?',
+          'Combien de poules sont vendues en tout ?',
         ],
       ],
       ['lignes', 3],
@@ -45,7 +45,7 @@ export function chartRead({ draw, turn }: Task): Draft | undefined {
 
 export function chartDrawn({ draw, turn }: Task): Draft | undefined {
   if (turn > 1) return undefined;
-  const counts = absences(draw);
+  const counts = sales(draw);
   return {
     consigne: 'Construis le diagramme en bâtons de ce tableau.',
     sujet: [
@@ -53,7 +53,7 @@ export function chartDrawn({ draw, turn }: Task): Draft | undefined {
         'table',
         [
           ['Jour', ...days],
-          ['Élèves absents', ...counts.map(String)],
+          ['Poules vendues', ...counts.map(String)],
         ],
       ],
       figure(chart(counts.map(() => 0)), 'diagramme à construire'),

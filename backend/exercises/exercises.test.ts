@@ -159,6 +159,31 @@ test('no lesson tells one story twice with other numbers, nor completes a senten
   expect(twice).toEqual([]);
 });
 
+test('what one exercise of a lesson asks, the next ones do not ask again', () => {
+  const again = everyLesson()
+    .filter(({ lesson }) => /^(Mathematiques|Exploitation_de_texte_2)$/.test(lesson.subSubject ?? lesson.discipline))
+    .flatMap(({ lesson, exercises }) => {
+      const own = exercises.slice(0, 5).filter(({ id }) => id.startsWith(lesson.id));
+      const asked = own.flatMap(({ consigne, sujet }) => linesIn(sujet).map((line) => `${consigne} ${line}`));
+      return asked.filter((line, place) => asked.indexOf(line) < place);
+    });
+  expect(again).toEqual([]);
+});
+
+test('« avec retenue » waits for its lesson, in stories too', () => {
+  const early = everyLesson()
+    .filter(({ lesson: { id, week } }) => id.startsWith('CP2_Math') && week < 13)
+    .flatMap(
+      ({ exercises }) => JSON.stringify(exercises.map(({ corrige }) => corrige)).match(/\d+ [+−] \d+ = \d+/g) ?? [],
+    )
+    .filter((line) => {
+      const [a = 0, b = 0, result = 0] = line.match(/\d+/g)!.map(Number);
+      const units = line.includes('+') ? (a % 10) + (b % 10) > 9 : a % 10 < b % 10;
+      return Math.max(a, result) > 20 && units;
+    });
+  expect(early).toEqual([]);
+});
+
 test('the two reading lessons of a week do not ask the same', () => {
   const asked = new Map<string, string>();
   const repeated = everyLesson()

@@ -1,4 +1,4 @@
-import type { Draft } from './exercise';
+import type { Block, Draft } from './exercise';
 
 /** Exercises are compared again and again. */
 function remembered<Value>(make: (draft: Draft) => Value): (draft: Draft) => Value {
@@ -11,7 +11,15 @@ function remembered<Value>(make: (draft: Draft) => Value): (draft: Draft) => Val
 }
 
 /** What a pupil works on: each question, word or number; « 3 ou 4 » is « 4 ou 3 ». */
-const partsOf = remembered(({ consigne, sujet }): readonly string[] =>
+const partsOf = remembered(({ consigne, sujet }): readonly string[] => partsIn(consigne, sujet));
+/** Those that are answered: words to choose from and numbers to put in order come again. */
+const questionsOf = remembered(({ consigne, sujet }): readonly string[] =>
+  partsIn(
+    consigne,
+    sujet.filter(([kind]) => kind === 'items' || kind === 'questions' || kind === 'operations'),
+  ),
+);
+const partsIn = (consigne: string, sujet: readonly Block[]): readonly string[] =>
   sujet
     .flatMap((block): readonly string[] => {
       switch (block[0]) {
@@ -34,8 +42,7 @@ const partsOf = remembered(({ consigne, sujet }): readonly string[] =>
     // « Où se trouve Kong : au nord ou au sud ? » is « Où se trouve Kong ? »
     .map((part) => part.replace(/(?:\s: [^:]* ou [^:]*)?\s\?(?: ……)?$/, ' ?'))
     .map((part) => (isStory.test(part) ? part.replaceAll(/\d[\d\s,]*/g, '0 ') : part))
-    .map((part) => part.split(/\s+/).toSorted().join(' ')),
-);
+    .map((part) => part.split(/\s+/).toSorted().join(' '));
 /** With other numbers it is the same. */
 const isStory = /^.{40,}[.?!]$/su;
 
@@ -49,13 +56,41 @@ export class NewExercises {
     return !isRepeated;
   }
 
-  /** Whether half of it was asked in one of those taken. */
+  /** How much of it was asked before, in any of those taken. */
+  askedAgain = (draft: Draft): number => questionsOf(draft).filter(this.#isAsked).length;
+  readonly #isAsked = (question: string): boolean => this.#taken.some(({ parts }) => parts.has(question));
+
+  /** Without the few questions that were asked before, where each has its own answer. */
+  shortened(draft: Draft): Draft {
+    const [asked, ...others] = draft.sujet;
+    const [right] = draft.corrige;
+    const known = questionsOf(draft).map(this.#isAsked);
+    const isList =
+      (asked?.[0] === 'items' || asked?.[0] === 'operations') &&
+      right?.[0] === 'items' &&
+      asked[1].length === known.length &&
+      right[1].length === known.length;
+    const again = known.filter(Boolean).length;
+    if (!isList || again === 0 || 2 * again >= known.length) return draft;
+    const isNew = (_: string, place: number) => !known[place];
+    return {
+      ...draft,
+      sujet: [[asked[0], asked[1].filter(isNew)], ...others],
+      corrige: [['items', right[1].filter(isNew)], ...draft.corrige.slice(1)],
+    };
+  }
+
+  /** Whether half of it was asked in one of those taken, or half of its questions in all of them. */
   repeats(draft: Draft): boolean {
     const parts = partsOf(draft);
-    return this.#taken.some((other) =>
-      parts.length === 0 || other.parts.size === 0
-        ? askedIn(draft) === other.consigne
-        : 2 * parts.filter((part) => other.parts.has(part)).length >= parts.length,
+    const again = this.askedAgain(draft);
+    return (
+      (again > 0 && 2 * again >= questionsOf(draft).length) ||
+      this.#taken.some((other) =>
+        parts.length === 0 || other.parts.size === 0
+          ? askedIn(draft) === other.consigne
+          : 2 * parts.filter((part) => other.parts.has(part)).length >= parts.length,
+      )
     );
   }
 }

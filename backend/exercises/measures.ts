@@ -85,7 +85,7 @@ function clock(task: Task): Draft {
         }),
       ],
     ],
-    corrige: [['p', times.map(([hours, minutes]) => clockTime(60 * hours + minutes)).join(' ; ')]],
+    corrige: [['items', times.map(([hours, minutes]) => clockTime(60 * hours + minutes))]],
   };
 }
 

@@ -90,13 +90,17 @@ function neighbours(task: Task): Draft | undefined {
 function compared(task: Task): Draft {
   const { least, highest, step } = numbersOf(task);
   const one = () => task.draw.number(Math.ceil(least / step), highest / step) * step;
-  const pairs = task.draw.several(4, () => task.draw.several(2, one));
+  const drawn = task.draw.several(4, () => task.draw.several(2, one));
+  // « 4 ou 2 » is « 2 ou 4 »
+  const pairs = drawn.filter(
+    ([one, other], place) => !drawn.slice(0, place).some(([first, second]) => first === other && second === one),
+  );
   // the smallest do not write the signs yet
   if (task.level === 'CP1')
     return {
       consigne: 'Entoure le plus grand nombre.',
       sujet: [['items', pairs.map(([one, other]) => `${one}   ou   ${other}`)]],
-      corrige: [['p', pairs.map((pair) => Math.max(...pair)).join(' ; ')]],
+      corrige: [['items', pairs.map((pair) => String(Math.max(...pair)))]],
     };
   return comparedBySign(pairs.map(([one, other]) => [one!, other!]));
 }

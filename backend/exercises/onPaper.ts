@@ -1,3 +1,4 @@
+import { drawnIn, linesFor } from '../../src/core/answerRoom';
 import { setOut } from '../printing/printed';
 import type { BankExercise, Block } from './exercise';
 import { gap } from './filled';
@@ -15,7 +16,7 @@ interface Paper {
 
 /** An exercise as it is handed out: with room for all that pupils write, draw or work out. */
 export const onPaper = ({ consigne, sujet, corrige }: BankExercise): Paper =>
-  [heard, operationsSetOut, squaredPaper, listed, drawn, gapsToFill, linesBelow].reduce<Paper>(
+  [heard, operationsSetOut, squaredPaper, listed, drawn, gapsToFill, linesBelow, drawnInStory].reduce<Paper>(
     (paper, change) => change(paper),
     { consigne, sujet, corrige },
   );
@@ -65,13 +66,15 @@ function operationsSetOut(paper: Paper): Paper {
   });
 }
 
+const emptySquares = figure(Array<string>(10).fill('.'.repeat(24)), 'quadrillage vide');
+
 /** Squares can be counted where there are some: a sheet of paper has none on its back. */
 const squaredPaper = (paper: Paper): Paper =>
   paper.consigne.startsWith('Trace ') && /carreaux|quadrillage/.test(JSON.stringify([paper.consigne, paper.sujet]))
     ? {
         ...paper,
         consigne: paper.consigne.replace(' sur ton cahier', ''),
-        sujet: [...paper.sujet, figure(Array<string>(10).fill('.'.repeat(24)), 'quadrillage vide')],
+        sujet: [...paper.sujet, emptySquares],
       }
     : paper;
 
@@ -100,6 +103,17 @@ function drawn(paper: Paper): Paper {
   );
   const below = paper.consigne.includes('écris') ? lines! : [];
   return { ...paper, sujet: [...others!, ['cadre', below.length > 0 ? 5 : 7], ...below] };
+}
+
+/** « Construis ce triangle, puis calcule le périmètre. » : what is drawn has room above the lines. */
+function drawnInStory(paper: Paper): Paper {
+  const [story, ...others] = paper.sujet;
+  const thing = story?.[0] === 'p' ? drawnIn(story[1]) : undefined;
+  if (!thing || !paper.consigne.startsWith('Résous')) return paper;
+  // a net is as high as three faces of its solid
+  const rows = thing === 'patron' ? 13 : thing === 'schéma' ? 5 : 9;
+  const room: PaperBlock = /^(courbe|graphique)$/.test(thing) ? emptySquares : ['cadre', rows];
+  return { ...paper, sujet: [story!, room, ...others] };
 }
 
 /** All gaps of an exercise are as wide as its longest answer takes: their width tells nothing. */
@@ -167,18 +181,6 @@ function linesBelow(paper: Paper): Paper {
   );
   return isAnswered ? paper : { ...paper, sujet: [...paper.sujet, ['lignes', Math.max(2, linesFor(answers))]] };
 }
-
-/** Sentences begin on a line of their own, words follow each other. */
-function linesFor(answers: readonly string[]): number {
-  const sentences = answers.flatMap((answer) => answer.split(/(?<=[.?!]) (?=[\p{Lu}\d])/u));
-  const lines = /[.?!]$/.test(sentences[0] ?? '') ? sentences : [answers.join(' ; ')];
-  return Math.min(
-    10,
-    lines.reduce((sum, text) => sum + Math.ceil(text.length / lettersInLine), 0),
-  );
-}
-/** Of a pupil's hand. */
-const lettersInLine = 45;
 
 /** An answer for each part, where there are some. */
 function answersIn([first]: readonly Block[]): readonly string[] {

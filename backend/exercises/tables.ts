@@ -13,7 +13,7 @@ const tables = [
   ['Fruits vendus', ['Mangues', 'Oranges', 'Papayes'], ['lundi', 'mardi', 'mercredi']],
   ['Élèves présents', ['Filles', 'Garçons'], ['CP1', 'CP2', 'CE1', 'CE2']],
   ['Buts marqués', ['Les Lions', 'Les Aigles', 'Les Tigres'], ['match 1', 'match 2', 'match 3']],
-  ['Arbres plantés', ['Manguiers', 'Palmiers'], ['lundi', 'mardi', 'mercredi', 'jeudi']],
+  ['Arbres plantés', ['Manguiers', 'Palmiers'], ['lundi', 'mardi', 'jeudi', 'vendredi']],
 ] as const;
 
 /** One number to find, one to compare, one row to add up. */

@@ -34,7 +34,7 @@ export function writingRules(): readonly Rule[] {
     const model = models.find(({ when }) => when.test(title))?.text;
     return {
       consigne: consigneOf(title),
-      sujet: [['lignes', level.startsWith('CP') ? 3 : level.startsWith('CE') ? 6 : 12]],
+      sujet: [['lignes', level.startsWith('CP') ? linesLike(model) : level.startsWith('CE') ? 6 : 12]],
       corrige: [
         ['items', criteria.find(({ when }) => when.test(title))!.lines],
         ...(model ? [['p', `Par exemple : ${model}`] as const] : []),
@@ -42,6 +42,12 @@ export function writingRules(): readonly Rule[] {
     };
   };
   return [{ when: toWrite, make }];
+}
+
+/** The youngest write large: a sentence takes two lines, a thing on a list its own. */
+function linesLike(model = ''): number {
+  const things = model.split(' ; ');
+  return things.length > 1 ? things.length : 2 * model.split(/(?<=[.?!]) (?=\p{Lu})/u).length;
 }
 
 /** Where questions lead through a text, their answers are one. */

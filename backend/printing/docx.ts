@@ -11,6 +11,7 @@ import {
   isToFill,
   isWrittenIn,
   leadsOn,
+  sizeInTable,
   sizeOf,
   sizes,
   squareSize,
@@ -64,7 +65,7 @@ function wordOf(
     case 'table': {
       const count = Math.max(1, ...block.rows.map((cells) => cells.length));
       const rows = block.rows.map((cells, place) => {
-        const look = { size: halfPoints(sizeOf('plain', scale)), bold: place === 0 };
+        const look = { size: halfPoints(sizeInTable(block.rows, scale)), bold: place === 0 };
         return row(
           Array.from({ length: count }, (_, index) =>
             cell(Math.floor(width / count), paragraph(run(cells[index] ?? '', look), { before: 0, after: 0 }), {

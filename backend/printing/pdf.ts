@@ -23,6 +23,7 @@ import {
   isToFill,
   isWrittenIn,
   leadsOn,
+  sizeInTable,
   sizeOf,
   sizes,
   squareSize,
@@ -95,7 +96,8 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
             ),
           ),
         );
-      case 'table':
+      case 'table': {
+        const size = sizeInTable(block.rows, density);
         // in a column it stays on one page
         return column([
           table({
@@ -109,16 +111,13 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
               cells: cells.map((cell) =>
                 box(
                   { pad: [isToFill(block.rows) ? 4 : 2, 5], align: [-1, 0] },
-                  text(
-                    cell || ' ',
-                    { face: index === 0 ? bold : regular, size: density * sizes.plain },
-                    { wrap: true },
-                  ),
+                  text(cell || ' ', { face: index === 0 ? bold : regular, size }, { wrap: true }),
                 ),
               ),
             })),
           }),
         ]);
+      }
       case 'columns':
         return row(
           block.columns.map((cells) =>

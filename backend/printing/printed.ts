@@ -34,6 +34,15 @@ export const sizes = { title: 15, heading: 12, strong: 11, plain: 11, small: 9, 
 export const isBold = (kind: keyof typeof sizes): boolean => ['title', 'heading', 'strong'].includes(kind);
 /** Lines to fill in are as wide as a page at their usual size. */
 export const sizeOf = (kind: keyof typeof sizes, scale: number): number => (kind === 'form' ? 1 : scale) * sizes[kind];
+/** In a table that many columns make narrow, letters are as large as its longest word allows. */
+export function sizeInTable(rows: readonly (readonly string[])[], scale: number): number {
+  const columns = Math.max(1, ...rows.map((cells) => cells.length));
+  const longest = Math.max(1, ...rows.flat().flatMap((text) => text.split(/[\s-]/).map((word) => word.length)));
+  return Math.min(sizeOf('plain', scale), (widthInPoints / columns - 11) / (letterWidth * longest));
+}
+const widthInPoints = 523;
+/** Of the size, in bold. */
+const letterWidth = 0.6;
 /** As wide as a page; one that is too long would go on below. */
 export const dottedLine = '…'.repeat(47);
 /** In points, of a line and of a cell: pupils write as high as in their exercise books. */

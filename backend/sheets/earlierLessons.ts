@@ -8,8 +8,9 @@ export const teaches = ({ evaluation, revision, week }: Lesson): boolean => week
 /** Where texts are read, the week has a text of its own. */
 export const goesBack = ({ evaluation, revision, subSubject }: Lesson): boolean =>
   subSubject !== 'Lecture' && (evaluation || revision);
-/** Its exercises are those of other lessons. */
-export const drawsFromOthers = (lesson: Lesson): boolean => goesBack(lesson) && !teaches(lesson);
+/** Its exercises are those of other lessons; « Révision des nombres de 11 à 20 » says itself what it practises. */
+export const drawsFromOthers = (lesson: Lesson): boolean =>
+  goesBack(lesson) && !teaches(lesson) && !/^révision des nombres de \d+ à \d+$/i.test(lesson.title);
 
 const isOfSubject = (lesson: Lesson, { discipline, subSubject = '' }: Lesson): boolean =>
   lesson.discipline === discipline && (lesson.subSubject ?? '') === subSubject;

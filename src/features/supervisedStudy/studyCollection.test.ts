@@ -46,6 +46,19 @@ test("answers stand in the teacher's sheet only, with numbers that no line break
   expect(studyFileName(sheet, 'pdf')).toBe('Etudes_CM2_2026-03-09_sujet.pdf');
 });
 
+test('an answer has the lines that it takes, and a drawing the back of the sheet', () => {
+  const room = (about: Partial<StudyExercise>) =>
+    studyLines({ ...sheet, exercises: [{ ...exercise, ...about }] })
+      .slice(7)
+      .map((line) => line.text.replace(/[_…]+/, '_'));
+  expect(room({})).toEqual(['Réponse : _']);
+  expect(room({ corrige: 'Il pleut. Les enfants rentrent en courant et ferment les fenêtres.' })).toEqual([
+    'Réponse :',
+    ...['_', '_', '_'],
+  ]);
+  expect(room({ consigne: 'Trace la courbe.' })[0]).toBe('Fais le dessin au dos de la feuille.');
+});
+
 test('PDF and Word hold every line', async () => {
   const lines = studyLines(sheet).map((line) => line.text);
   const word = readOfficeFile(await documents.build('studyDocx', sheet)).get('word/document.xml')!;

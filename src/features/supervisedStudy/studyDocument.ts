@@ -1,3 +1,4 @@
+import { drawnIn, linesFor } from '../../core/answerRoom';
 import type { Day } from '../../core/clock';
 import { formatShortDate } from '../../core/days';
 import type { StudyExercise } from './studyCollection';
@@ -36,9 +37,19 @@ export function studyLines(document: StudyDocument): readonly StudyLine[] {
       plain(`Semaine ${exercise.semaine_reference} — ${exercise.lecon}`, true),
       plain(unbrokenNumbers(exercise.enonce), true),
       plain(unbrokenNumbers(exercise.consigne), true),
-      plain(`Réponse : ${answerKey ? unbrokenNumbers(exercise.corrige) : '_'.repeat(50)}`),
+      ...(answerKey
+        ? [plain(`Réponse : ${unbrokenNumbers(exercise.corrige)}`)]
+        : roomFor(exercise).map((text, place, { length }) => plain(text, place < length - 1))),
     ]),
   ];
+}
+
+/** A short answer stands beside the word, a longer one has as many lines as it takes. */
+function roomFor({ enonce, consigne, corrige }: StudyExercise): readonly string[] {
+  const lines = linesFor([corrige]);
+  const drawing = drawnIn(`${enonce} ${consigne}`) ? ['Fais le dessin au dos de la feuille.'] : [];
+  if (lines < 2) return [...drawing, `Réponse : ${'_'.repeat(50)}`];
+  return [...drawing, 'Réponse :', ...Array<string>(lines).fill('…'.repeat(43))];
 }
 
 /** « 12 500 » stays on one line. */
