@@ -83,6 +83,19 @@ test('a day, several days and a time are chosen in French', async () => {
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => field('Date de la visite').innerText()).toBe('05/11/2026');
 
+  // Whoever corrects only the month or the year has chosen a date too; some browsers leave the focus on its day.
+  await field('Date de la visite').click();
+  const choose = (list: string, value: string) =>
+    page.getByLabel(list).evaluate((element, chosen) => {
+      (element as HTMLSelectElement).value = chosen;
+      element.dispatchEvent(new Event('change', { bubbles: true }));
+    }, value);
+  await choose("Choisir l'année", '2027');
+  await choose('Choisir le mois', '1');
+  await page.getByText('Vendredi 5 février 2027', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => field('Date de la visite').innerText()).toBe('05/02/2027');
+
   await field('Dates').click();
   await page.getByRole('button', { name: 'lundi 12 octobre 2026' }).click();
   expect(await page.getByRole('button', { name: 'Valider' }).isDisabled()).toBe(true);
@@ -92,8 +105,8 @@ test('a day, several days and a time are chosen in French', async () => {
 
   await field('Début').click();
   await page.getByRole('radio', { name: '14' }).click();
-  await page.getByRole('button', { name: 'Une minute de plus' }).click();
+  await page.getByRole('button', { name: 'Une minute de moins' }).click();
   await page.getByRole('button', { name: 'OK' }).click();
-  await expect.poll(() => field('Début').innerText()).toBe('14:01');
+  await expect.poll(() => field('Début').innerText()).toBe('13:59');
   await page.close();
 });

@@ -57,6 +57,8 @@ export const addMonths = (month: YearMonth, months: number): YearMonth => {
   return `${Math.floor(count / 12)}-${twoDigits((count % 12) + 1)}`;
 };
 
+export const lastDayOf = (month: YearMonth): Day => addDays(`${addMonths(month, 1)}-01`, -1);
+
 export const weekdayNames = ['Lundi', 'Mardi', 'Mercredi', 'Jeudi', 'Vendredi', 'Samedi', 'Dimanche'] as const;
 export const monthNames = [
   'janvier',

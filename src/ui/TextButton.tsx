@@ -14,7 +14,7 @@ interface TextButtonProps {
   unavailable?: string | false | undefined;
   /** A ring turns in place of the icon. */
   busy?: boolean;
-  /** `filled` for the action that a dialog is about; `danger` for what can't be undone. */
+  /** `filled` for the action that a dialog is about; `danger` for what gives something up: never the strongest one. */
   look?: 'plain' | 'filled' | 'outlined' | 'danger';
   testId?: string;
 }

@@ -19,7 +19,11 @@ export function useMissing(unavailable: string | false | undefined, tap: ReturnT
   };
 }
 
-/** A list or a date is chosen by a button, which has a `value` of its own that means nothing. */
+/** A list or a date is chosen by a button, which has a `value` of its own that means nothing, as a box to tick has. */
 const isMissing = (field: HTMLElement) =>
   field.ariaInvalid === 'true' ||
-  ('value' in field && field.tagName !== 'BUTTON' ? String(field.value).trim() === '' : field.dataset['empty']);
+  ('checked' in field && field.matches('[type=checkbox]')
+    ? !field.checked
+    : 'value' in field && field.tagName !== 'BUTTON'
+      ? String(field.value).trim() === ''
+      : field.dataset['empty']);

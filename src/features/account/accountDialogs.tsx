@@ -42,6 +42,7 @@ export async function confirmSignOut(app: App, screen: Screen, createCode?: () =
         title: 'Modifications non envoyées',
         text: staysBehindText(outcome.left),
         yes: 'Déconnecter quand même',
+        danger: true,
       }));
     if (!anyway || !isShown()) return false;
     outcome = await release(true);

@@ -138,6 +138,7 @@ export default function AttachmentConsentScreen({
           label="J'accepte ce partage avec la direction de l'établissement."
           checked={agreed}
           onChange={setAgreed}
+          required
         />
       </SectionCard>
       <ErrorLine message={error} />

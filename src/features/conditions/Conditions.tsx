@@ -63,6 +63,7 @@ export function ConditionsToAccept({ onAccept, onCancel }: ConditionsToAcceptPro
             checked={ticked}
             onChange={setTicked}
             disabled={saving}
+            required
           />
           <div className={css.failure}>
             <ErrorLine

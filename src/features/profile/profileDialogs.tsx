@@ -10,6 +10,7 @@ export async function confirmLeaveProfile(app: App, begun: BegunWork): Promise<b
     text: 'Quitter sans enregistrer vos modifications ?',
     no: 'Rester',
     yes: 'Quitter',
+    danger: true,
   });
   if (leaves) begun.forget();
   return leaves;

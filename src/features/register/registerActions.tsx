@@ -38,6 +38,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       title: `Retirer l'appel du ${frenchDayInYear(day)} ?`,
       text: "Ce jour ne comptera plus, comme si l'appel n'avait pas été fait. Les absences notées restent.",
       yes: "Retirer l'appel",
+      danger: true,
     };
     if (await confirm(navigator, question)) await entry.validateCall(day, false);
   };

@@ -1,9 +1,9 @@
 import { isImpossibleDay, type Day } from '../../core/clock';
 import {
   addDays,
-  addMonths,
   classDaysOf,
   isClassDay,
+  lastDayOf,
   mondayOf,
   monthOfDay,
   weekday,
@@ -11,8 +11,6 @@ import {
 } from '../../core/days';
 import { daysOfSchoolYear, schoolYearOf } from '../../core/schoolYears';
 import { RegisterRuleError } from '../../data/attendanceRegister';
-
-const lastDayOf = (month: YearMonth): Day => addDays(`${addMonths(month, 1)}-01`, -1);
 
 export function classDaysOfWeek(monday: Day): readonly Day[] {
   if (weekday(monday) !== 1) throw new RegisterRuleError(`${monday} n'est pas un lundi`);

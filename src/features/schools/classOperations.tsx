@@ -100,6 +100,7 @@ async function keepsLevel(app: App, { record }: ClassEntry, nom: string): Promis
     title: `Cette classe reste une classe de ${level}`,
     text: `Son nom change, mais pas son niveau : matières, totaux et programme restent ceux du niveau ${level}. Pour une classe de ${named}, touchez plutôt « Ajouter » dans « Mes classes ».`,
     yes: 'Renommer quand même',
+    danger: true,
   });
 }
 
@@ -110,6 +111,7 @@ async function correctsYear(app: App, entry: ClassEntry, year: string): Promise<
     title: "Corriger l'année de cette classe ?",
     text: `Ses élèves et ses notes passeront de ${entry.schoolYear} à ${year}. Pour commencer une nouvelle année scolaire, ajoutez plutôt une classe : celle-ci restera avec ses notes.`,
     yes: 'Corriger',
+    danger: true,
   });
 }
 

@@ -111,4 +111,5 @@ const replacing = {
   title: 'Ouvrir cette sélection ?',
   text: 'Les choix affichés seront remplacés par cette sélection enregistrée.',
   yes: 'Ouvrir',
+  danger: true,
 };

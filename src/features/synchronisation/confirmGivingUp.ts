@@ -9,4 +9,5 @@ export const confirmGivingUp = ({ navigator }: Pick<App, 'navigator'>, onlyHere:
       ? "Le serveur n'en a pas de version : elle sera retirée de ce téléphone."
       : 'La version du serveur sera reprise.',
     yes: 'Abandonner',
+    danger: true,
   });

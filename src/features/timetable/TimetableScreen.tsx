@@ -143,4 +143,5 @@ const resetQuestion = {
   title: 'Réinitialiser cette grille ?',
   text: 'Vos modifications personnelles pour ce niveau seront perdues. La grille officielle sera réaffichée.',
   yes: 'Réinitialiser',
+  danger: true,
 };

@@ -10,11 +10,13 @@ export interface CheckRowProps {
   /** At the right end. */
   end?: ReactNode;
   disabled?: boolean;
+  /** Nothing goes on without it: a button that misses it leads here. */
+  required?: boolean;
   testId?: string;
 }
 
 /** The whole row reacts. */
-export function CheckRow({ checked, onChange, label, subtitle, end, disabled, testId }: CheckRowProps) {
+export function CheckRow({ checked, onChange, label, subtitle, end, disabled, required, testId }: CheckRowProps) {
   const change = useControlled(onChange);
   return (
     <label className={css.row}>
@@ -23,6 +25,7 @@ export function CheckRow({ checked, onChange, label, subtitle, end, disabled, te
         className={css.box}
         checked={checked}
         disabled={disabled}
+        aria-required={required}
         data-testid={testId}
         onChange={(event) => change(event.target.checked)}
       />

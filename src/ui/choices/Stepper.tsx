@@ -16,7 +16,7 @@ export interface StepperProps {
 
 /** A small number, changed one by one. */
 export const Stepper = ({ value, onChange, least = 0, most, label, less = 'Moins', more = 'Plus' }: StepperProps) => (
-  <span className={css.stepper} role="group" aria-label={label}>
+  <span className={css.stepper} data-quick role="group" aria-label={label}>
     <IconButton icon={Minus} label={less} onTap={value > least ? () => onChange(value - 1) : undefined} />
     <b>{value}</b>
     <IconButton icon={Plus} label={more} onTap={value < most ? () => onChange(value + 1) : undefined} />

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { DayPicker } from 'react-day-picker';
 import type { Day } from '../../core/clock';
-import { frenchWeekdayDate } from '../../core/days';
+import { frenchWeekdayDate, lastDayOf, monthOfDay, type YearMonth } from '../../core/days';
 import { AnswerButton } from '../AnswerButton';
 import { Dialog } from '../Dialog';
 import type { Navigator } from '../navigator';
-import { calendar, dateOf, dayOf, nearest } from './calendar';
+import { calendar, dateOf, dayOf, leaveDay, nearest } from './calendar';
 import type { DateQuestion } from './pickers';
 
 export const showDateDialog = (navigator: Navigator, question: DateQuestion): Promise<Day | undefined> =>
@@ -19,6 +19,12 @@ function DateDialog({
   ...given
 }: DateQuestion) {
   const [day, setDay] = useState(nearest(initial, given.first, given.last));
+  /** The day of the month that was chosen last: a shorter month between two others does not change it. */
+  const [wished, setWished] = useState(day);
+  const choose = (date: Date) => {
+    setDay(dayOf(date));
+    setWished(dayOf(date));
+  };
   return (
     <Dialog
       title={help}
@@ -34,10 +40,20 @@ function DateDialog({
         {...calendar(given)}
         mode="single"
         required
-        defaultMonth={dateOf(day)}
+        month={dateOf(day)}
+        onMonthChange={(month) => {
+          leaveDay();
+          setDay(nearest(sameDayIn(monthOfDay(dayOf(month)), wished), given.first, given.last));
+        }}
         selected={dateOf(day)}
-        onSelect={(date) => setDay(dayOf(date))}
+        onSelect={choose}
       />
     </Dialog>
   );
+}
+
+/** Whoever chooses another month or year above the calendar means the same day there, or the last one. */
+function sameDayIn(month: YearMonth, wished: Day): Day {
+  const day = `${month}${wished.slice(7)}`;
+  return day < lastDayOf(month) ? day : lastDayOf(month);
 }

@@ -14,7 +14,7 @@ interface PeriodNavigatorProps {
 
 /** A week or a month, with the way to those beside it. */
 export const PeriodNavigator = ({ title, subtitle, labels, onPrevious, onNext }: PeriodNavigatorProps) => (
-  <div className={css.bar}>
+  <div className={css.bar} data-quick>
     <span className={css.arrow}>
       <IconButton icon={ChevronLeft} label={labels[0]} onTap={onPrevious || undefined} />
     </span>

@@ -23,7 +23,11 @@ function TimeDialog({ initial, first = '00:00', last = '23:59', help = "Sélecti
   const [minute, setMinute] = useState(initial.slice(3, 5));
   const time = `${hour}:${minute}`;
   const valid = time >= first && time <= last;
-  const stepMinute = (step: number) => setMinute(twoDigits((Number(minute) + step + 60) % 60));
+  const stepMinute = (step: number) => {
+    const minutes = (Number(hour) * 60 + Number(minute) + step + 1440) % 1440;
+    setHour(twoDigits(Math.floor(minutes / 60)));
+    setMinute(twoDigits(minutes % 60));
+  };
   return (
     <Dialog
       title={help}
@@ -35,7 +39,7 @@ function TimeDialog({ initial, first = '00:00', last = '23:59', help = "Sélecti
         </>
       }
     >
-      <div className={css.time}>
+      <div className={css.time} data-quick>
         <IconButton icon={Minus} label="Une minute de moins" onTap={() => stepMinute(-1)} />
         <output aria-live="polite">{time}</output>
         <IconButton icon={Plus} label="Une minute de plus" onTap={() => stepMinute(1)} />

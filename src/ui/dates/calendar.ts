@@ -1,3 +1,4 @@
+import { createElement, type ComponentProps } from 'react';
 import type { DayPickerProps } from 'react-day-picker';
 import { fr } from 'react-day-picker/locale/fr';
 import { dayOf, type Day } from '../../core/clock';
@@ -9,6 +10,8 @@ export const dateOf = (day: Day): Date =>
 export { dayOf };
 
 export const nearest = (day: Day, first: Day, last: Day): Day => (day < first ? first : day > last ? last : day);
+
+const MonthStep = (props: ComponentProps<'button'>) => createElement('button', { ...props, 'data-quick': true });
 
 /** The same calendar for one day and for several. */
 export const calendar = ({ first, last, today }: { first: Day; last: Day; today?: Day }) =>
@@ -22,6 +25,8 @@ export const calendar = ({ first, last, today }: { first: Day; last: Day; today?
     captionLayout: first.slice(0, 4) === last.slice(0, 4) ? 'label' : 'dropdown',
     fixedWeeks: true,
     autoFocus: true,
+    onMonthChange: leaveDay,
+    components: { PreviousMonthButton: MonthStep, NextMonthButton: MonthStep },
     classNames: {
       root: css.root!,
       months: css.months!,
@@ -47,3 +52,12 @@ export const calendar = ({ first, last, today }: { first: Day; last: Day; today?
       range_end: css.rangeEnd!,
     },
   }) satisfies Omit<DayPickerProps, 'mode'>;
+
+/**
+ * Before the month changes: a day that goes with the focus on it would be drawn again and again. Not every browser gives the
+ * focus to a list that is touched.
+ */
+export function leaveDay(): void {
+  const focused = document.activeElement;
+  if (focused instanceof HTMLElement && focused.classList.contains(css.button!)) focused.blur();
+}

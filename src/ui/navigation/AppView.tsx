@@ -1,5 +1,5 @@
 import { CSPProvider } from '@base-ui/react/csp-provider';
-import { useMemo, type ReactNode } from 'react';
+import { useEffect, useMemo, type ReactNode } from 'react';
 import { useNotifier } from '../useNotifier';
 import css from './AppView.module.css';
 import { Layer } from './Layer';
@@ -7,13 +7,14 @@ import { LoadingPage } from './LoadingPage';
 import { MessageBar } from './MessageBar';
 import type { Navigator, OpenRoute } from './Navigator';
 import { ScreenFailure } from './ScreenFailure';
+import { keepTouchesSteady } from './steadyTouches';
 import { RouteContext, routeInside } from './useRoute';
 
 /** The home screen and all that is open above it, one layer each. */
 export function AppView({ navigator, home }: { navigator: Navigator; home: ReactNode }) {
   const routes = useNotifier(navigator.routes);
   const cover = useNotifier(navigator.cover);
-  const removals = useNotifier(navigator.messages.removals);
+  useEffect(keepTouchesSteady, []);
   const homeRoute = useMemo(() => routeInside(navigator, 0), [navigator]);
   const covering = routes.findLastIndex((route) => route.page && route.state !== 'loading');
   const last = routes.findLast((route) => !route.closing);
@@ -48,9 +49,7 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
         </RouteContext>
       )}
       <MessageBar messages={navigator.messages} atTop={last?.page === false} />
-      {(navigator.used || cover) && (
-        <div data-shield className={css.shield} key={`${cover ? 'cover' : top} ${removals}`} />
-      )}
+      {(navigator.used || cover) && <div data-shield className={css.shield} key={cover ? 'cover' : top} />}
     </CSPProvider>
   );
 }

@@ -23,24 +23,26 @@ export function MessageBar({ messages, atTop }: MessageBarProps) {
     <div ref={place} role="status" aria-live="polite" className={css.place} data-top={isAtTop || undefined}>
       {message && (
         // It may lie over what is needed next: a touch puts it away.
-        <div key={message.text} className={css.message} onPointerDown={messages.next}>
-          <span>{frenchSpaces(message.text)}</span>
+        <div key={message.text} className={css.risen}>
+          <div className={css.message} onPointerDown={messages.next}>
+            <span>{frenchSpaces(message.text)}</span>
+          </div>
         </div>
       )}
       {offered && (
-        <div
-          key="offered"
-          className={css.message}
-          data-offered
-          onFocus={() => messages.hold('focus', true)}
-          onBlur={() => messages.hold('focus', false)}
-          onPointerEnter={() => messages.hold('pointer', true)}
-          onPointerLeave={() => messages.hold('pointer', false)}
-        >
-          <span>{frenchSpaces(offered.text)}</span>
-          <button type="button" className={`ink ${css.action}`} onClick={messages.act}>
-            {offered.action!.label}
-          </button>
+        <div key={`offered ${offered.text}`} className={css.risen} data-offered>
+          <div
+            className={css.message}
+            onFocus={() => messages.hold('focus', true)}
+            onBlur={() => messages.hold('focus', false)}
+            onPointerEnter={() => messages.hold('pointer', true)}
+            onPointerLeave={() => messages.hold('pointer', false)}
+          >
+            <span>{frenchSpaces(offered.text)}</span>
+            <button type="button" className={`ink ${css.action}`} onClick={messages.act}>
+              {offered.action!.label}
+            </button>
+          </div>
         </div>
       )}
     </div>

@@ -6,9 +6,11 @@ import { Notifier } from '../../core/notifier';
 export interface MessageAction {
   readonly label: string;
   readonly run: () => unknown;
+  /** For « Annuler »: what stands there again, such as « Note remise : 30. » Else it says what was taken back. */
+  readonly undone?: string;
   /**
-   * For what leaves a list, whose next line then slides under the finger: how several read together. One tap takes back
-   * all that went while the message stood there, the last first.
+   * For what leaves a list: how several read together. One tap takes back all that went while the message stood there, the
+   * last first.
    */
   readonly several?: (count: number) => string;
   /** Runs once the message has gone without its action: a decision that leaves only then can be taken back. */
@@ -41,13 +43,12 @@ export class TimedMessages {
   readonly current = new Notifier<TimedMessage | undefined>(undefined);
   /** The last message with an action. */
   readonly offered = new Notifier<TimedMessage | undefined>(undefined);
-  /** How many lines have left a list: for a moment after each, a second tap is not meant for the next line. */
-  readonly removals = new Notifier(0);
   /** Grows once the action of a message is done: what is seen behind it may no longer be so. */
   readonly acted = new Notifier(0);
   readonly #clock: Clock;
   #waiting: TimedMessage[] = [];
   #shownAt = 0;
+  #shown = 0;
   #stopTimer = () => {};
   #offers: TimedMessage[] = [];
   #offeredAt = 0;
@@ -59,6 +60,7 @@ export class TimedMessages {
   }
 
   show(message: TimedMessage): void {
+    this.#shown++;
     if (message.action) return this.#offer(message);
     const last = this.#waiting.at(-1) ?? this.current.value;
     if (message.about !== undefined && last?.about === message.about) {
@@ -86,10 +88,12 @@ export class TimedMessages {
   /** The action that is offered was tapped; the one before it can be taken back next. */
   act = async (): Promise<void> => {
     const done = this.#offers.pop();
-    if (this.#offers.length > 0) this.removals.value++;
     this.#present();
-    await this.#run(done?.action?.run);
+    const shown = this.#shown;
+    const isDone = await this.#run(done?.action?.run);
     this.acted.value++;
+    // It may have told more by itself.
+    if (isDone && done?.action?.label === 'Annuler' && shown === this.#shown) this.show({ text: undoneText(done) });
   };
 
   /** What was offered would do something else by now, or nothing. */
@@ -115,16 +119,17 @@ export class TimedMessages {
     for (const { action } of decisions) void this.#run(action!.otherwise);
   };
 
-  async #run(action: (() => unknown) | undefined): Promise<void> {
+  async #run(action: (() => unknown) | undefined): Promise<boolean> {
     try {
       await action?.();
+      return true;
     } catch (failure) {
       this.show({ text: networkErrorMessage(failure) });
+      return false;
     }
   }
 
   #offer(message: TimedMessage): void {
-    if (message.action?.several) this.removals.value++;
     const last = this.#offers.at(-1);
     const joined = last && together(last, message);
     if (joined) this.#offers.pop();
@@ -172,6 +177,9 @@ export class TimedMessages {
     this.#stopTimer = this.#clock.after(Math.max(0, moment - this.#clock.now().getTime()), this.next);
   }
 }
+
+const undoneText = ({ text, action, parts }: TimedMessage): string =>
+  (!parts && action?.undone) || `Annulé : ${text.charAt(0).toLowerCase()}${text.slice(1)}`;
 
 /** Both removals in one message, where they are of one kind. Each decision leaves by itself, and is told if it can't. */
 function together(last: TimedMessage, message: TimedMessage): TimedMessage | undefined {

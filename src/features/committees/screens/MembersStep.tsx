@@ -39,7 +39,7 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
     const question = {
       title: `Effacer la signature de ${member.nom} ?`,
       text: `« ${member.fonction} » est maintenant ${edited.nom}, qui n'a pas signé.`,
-      ...{ yes: 'Effacer', no: 'Garder' },
+      ...{ yes: 'Effacer', no: 'Garder', danger: true },
     };
     if (await confirm(navigator, question)) await onEdit((kept) => ({ ...kept, signature: undefined }));
   };

@@ -34,6 +34,7 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
       title: 'Renouveler le code ?',
       text: "L'ancien code ne fonctionnera plus. Les classes déjà rattachées ne sont pas touchées.",
       no: 'Non',
+      danger: true,
     };
     if (code && !(await confirm(navigator, question))) return;
     try {

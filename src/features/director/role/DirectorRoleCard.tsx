@@ -38,6 +38,7 @@ export function DirectorRoleCard({ state, onChanged }: DirectorRoleCardProps) {
       title: 'Annuler votre demande ?',
       text: 'La preuve envoyée sera supprimée : pour diriger un établissement, il faudra tout remplir à nouveau.',
       no: 'Non',
+      danger: true,
     };
     if (!(await confirm(navigator, question))) return;
     try {

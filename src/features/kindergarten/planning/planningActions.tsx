@@ -77,6 +77,7 @@ export async function removePlannedSession(home: KindergartenHome, session: Stor
     title: 'Retirer cette séance de la répartition ?',
     text: sourceTitle(session.donnees['libelle']),
     yes: 'Retirer',
+    danger: true,
   };
   if (await confirm(home.app.navigator, question)) await changePlan(home, () => withdrawSession(home, session));
 }

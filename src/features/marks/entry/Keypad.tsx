@@ -16,7 +16,7 @@ export const Keypad = memo(({ onKey, disabled = false }: KeypadProps) => {
   const keypad = useRef<HTMLDivElement>(null);
   useEarlyKeys(keypad);
   return (
-    <div ref={keypad} className={css.keypad} role="group" aria-label="Clavier">
+    <div ref={keypad} className={css.keypad} data-quick role="group" aria-label="Clavier">
       {keypadRows.flat().map((key) => (
         <KeypadKey key={key} name={key} onKey={onKey} disabled={disabled} />
       ))}

@@ -27,9 +27,13 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   const text = (testId: string) => screen.getByTestId(testId).textContent;
   const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
   const touch = (key: string, timeStamp: number) => {
-    const event = new MouseEvent('click', { bubbles: true, detail: 1 });
-    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
-    fireEvent(screen.getByTestId(`touche_${key}`), event);
+    for (const event of [
+      new PointerEvent('pointerdown', { bubbles: true }),
+      new MouseEvent('click', { bubbles: true, detail: 1 }),
+    ]) {
+      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+      fireEvent(screen.getByTestId(`touche_${key}`), event);
+    }
   };
   await screen.findByText('Compo. 1 · sur 20');
   expect([text('feuille_matiere'), text('feuille_avis'), text('touche_suivant')]).toEqual(['Dictée', '', 'Suivant']);

@@ -10,7 +10,6 @@ import { TextButton } from '../../../ui/TextButton';
 import { Keypad } from './Keypad';
 import css from './MarkSheet.module.css';
 import { SheetEntry, type SheetGiven } from './sheetEntry';
-import { useSteadyClicks } from './usePress';
 
 /** The marks of one pupil, one after the other, shown by `navigator.show`. */
 export function MarkSheet(given: SheetGiven) {
@@ -54,7 +53,7 @@ export function MarkSheet(given: SheetGiven) {
           {replaces && <TextButton icon={Eraser} label="Effacer la note" onTap={entry.erase} testId="effacer_note" />}
         </div>
         <Keypad onKey={entry.typing.press} />
-        <div className={css.buttons} aria-busy={busy} {...useSteadyClicks()}>
+        <div className={css.buttons} aria-busy={busy}>
           <TextButton
             look="outlined"
             label={isLast ? 'Terminer' : 'Suivant'}

@@ -24,16 +24,4 @@ export function usePress(press: (anew: boolean) => void) {
   };
 }
 
-/** For buttons that answer to a click: of two touches right after each other only the first one counts. */
-export function useSteadyClicks() {
-  const last = useRef(-Infinity);
-  return {
-    onClickCapture(event: MouseEvent) {
-      const isSame = event.detail > 0 && event.timeStamp - last.current < trembling;
-      if (isSame) event.stopPropagation();
-      else last.current = event.timeStamp;
-    },
-  };
-}
-
 const trembling = 200;

@@ -66,6 +66,7 @@ export async function offerToCorrectTotals(
       text: `Le total change : ${changes.join(' ; ')}. Les copies étaient-elles déjà notées sur le nouveau total ?`,
       yes: 'Oui, corriger',
       no: "Non, garder l'ancien",
+      danger: true,
     });
     if (!agreed) continue;
     await runWithProgress(app.navigator, async () => {

@@ -67,6 +67,7 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
         title: `Retirer ${subjectDisplayName(list[index]!.subject)} ?`,
         text: 'Les notes déjà saisies restent enregistrées, mais elles ne comptent plus dans les moyennes. Si vous remettez la matière, ses notes reviennent.',
         yes: 'Retirer',
+        danger: true,
       });
       if (agreed) setState(withList(state, list.toSpliced(index, 1)));
     },
@@ -86,6 +87,7 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
         title: 'Revenir aux matières du niveau ?',
         text: `Les matières et les totaux du ${level} seront remis, pour les compositions et les compositions mensuelles. Les notes déjà saisies restent enregistrées.`,
         yes: 'Rétablir',
+        danger: true,
       });
       if (agreed) setState(backToLevel(state));
     },

@@ -17,6 +17,7 @@ export async function withdrawSharingConsent(app: App): Promise<void> {
     title: 'Retirer votre accord ?',
     text: 'Votre profil ne sera plus transmis au service client. Les informations déjà transmises ne sont pas effacées automatiquement : pour les faire supprimer, contactez le service client.',
     yes: 'Retirer',
+    danger: true,
   });
   if (agreed) await app.service(profileSharing).recordSharingDecision('RETIRE');
 }

@@ -60,5 +60,5 @@ const confirmRemoval = ({ navigator }: App, count: number, start: Day): Promise<
   confirm(navigator, {
     title: 'Retirer les séances déjà passées ?',
     text: `${counted(count, 'séance prévue', 'séances prévues')} avant le ${formatShortDate(start)} sans être ${count > 1 ? 'marquées' : 'marquée'} « Effectuée ». Si la classe les a faites, gardez-les : elle continue à la suite.`,
-    ...{ yes: 'Retirer', no: 'Garder' },
+    ...{ yes: 'Retirer', no: 'Garder', danger: true },
   });

@@ -48,7 +48,7 @@ function GenerationConditions() {
           En continuant, vous acceptez de toujours relire chaque fiche, de l'adapter à votre classe et à votre contexte,
           puis de la valider avant de l'utiliser.
         </p>
-        <CheckRow label="J'ai lu et j'accepte ces conditions." checked={accepted} onChange={setAccepted} />
+        <CheckRow label="J'ai lu et j'accepte ces conditions." checked={accepted} onChange={setAccepted} required />
       </div>
     </Dialog>
   );

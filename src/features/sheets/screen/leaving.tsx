@@ -15,6 +15,7 @@ export async function askToLeaveSheet(navigator: Navigator, work: SheetWork): Pr
       text: "Vos corrections n'ont pas été validées et seront perdues. Quitter quand même ?",
       yes: 'Quitter',
       no: 'Rester',
+      danger: true,
     });
   const answer = await navigator.show<Answer>(<UnsavedDialog />);
   if (answer === 'enregistrer') {

@@ -56,7 +56,8 @@ export default function ActionPlanEditor({ school }: { school: Establishment }) 
   };
   const beginAnew = async () => {
     const title = `Remplacer toutes les lignes par celles du modèle ${modelYear} ?`;
-    if (await confirm(navigator, { title, yes: 'Remplacer' })) change(() => ({ lignes: defaultActionPlan }));
+    if (await confirm(navigator, { title, yes: 'Remplacer', danger: true }))
+      change(() => ({ lignes: defaultActionPlan }));
   };
   return (
     <Page
