@@ -99,7 +99,7 @@ test.each([
   expect(old).toMatchObject({ name: 'CM1 A', schoolYear: '2026-2027' });
   const register = first.app.service(openedRegisters)(old);
   await register.load();
-  await register.validateCall('2027-06-14');
+  await register.setCall('2027-06-14', 'validé');
   await first.app.service(plannedWeeks).keep('journal', old, 28);
   const lastRemediation = await remediationDays(first.app, old.classId);
   expect(lastRemediation).toHaveLength(6);

@@ -23,6 +23,8 @@ export interface AttendanceRegister {
   readonly closedDays: ReadonlyMap<Day, ClosedDayType>;
   /** The days whose call the teacher validated, or on which an absence was entered. */
   readonly calledDays: ReadonlySet<Day>;
+  /** Those of them that count for an absence alone: nobody has said yet that the others were there. */
+  readonly begunCalls: ReadonlySet<Day>;
   /** The holidays of the school calendar that were marked, as `officialHolidays.ts` names them. */
   readonly appliedHolidays: ReadonlySet<string>;
 }
@@ -70,6 +72,7 @@ export const emptyRegister: AttendanceRegister = {
   absences: new Map(),
   closedDays: new Map(),
   calledDays: new Set(),
+  begunCalls: new Set(),
   appliedHolidays: new Set(),
 };
 
@@ -104,6 +107,7 @@ export function parseRegisterText(stored: string): AttendanceRegister {
     absences,
     closedDays: new Map(mapsIn(json, 'fermes').map((closed) => [readDay(closed['j']), closedDayTypeOf(closed['t'])])),
     calledDays: new Set(listIn(json, 'appels').map(readDay)),
+    begunCalls: new Set(listIn(json, 'appels_a_valider').map(readDay)),
     appliedHolidays: new Set(listIn(json, 'conges_officiels').map(String)),
   };
 }
@@ -135,6 +139,7 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
   })),
   fermes: [...register.closedDays].map(([day, type]) => ({ j: day, t: type })),
   appels: register.calledDays.size > 0 ? [...register.calledDays].toSorted() : undefined,
+  appels_a_valider: register.begunCalls.size > 0 ? [...register.begunCalls].toSorted() : undefined,
   conges_officiels: register.appliedHolidays.size > 0 ? [...register.appliedHolidays].toSorted() : undefined,
 });
 

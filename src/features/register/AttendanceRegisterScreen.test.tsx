@@ -46,6 +46,8 @@ test('a call with a justified absence, which a full phone does not take for the 
   tap('Enregistrer');
   await screen.findByText("1 élève absent aujourd'hui");
   screen.getByText("2 demi-journées d'absence");
+  await screen.findByText(/^Absences enregistrées/);
+  fireEvent.click(screen.getByTestId('valider_appel_barre')); // nobody has said yet that the others are there
   await screen.findByTestId('appel_valide');
   fireEvent.contextMenu(cell);
   await waitFor(() => expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée, justifiée$/));
@@ -67,6 +69,31 @@ test('a call with a justified absence, which a full phone does not take for the 
   fireEvent.click(await screen.findByTestId('valider_appel_barre'));
   await screen.findByText('Enregistrement impossible sur ce téléphone. Réessayez.');
   screen.getByTestId('valider_appel_barre');
+});
+
+test('what was ticked is not lost by leaving; an absence of a forgotten day says nothing of the others', async () => {
+  const { screen, tap, phone } = await openRegister({ today: '2026-10-06' });
+  tap('Jour de classe précédent');
+  const cell = () => screen.getAllByTitle("Modifier l'absence")[0]!;
+  fireEvent.click(cell());
+  await screen.findByRole('checkbox', { name: 'Absent le matin' });
+  tap('Enregistrer');
+  await screen.findByText("Cochez d'abord le matin ou l'après-midi.");
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Absent le matin' }));
+  phone.back();
+  await screen.findByText('Enregistrer ce changement ?');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Enregistrer' }).at(-1)!);
+  await screen.findByText('Les autres élèves étaient présents ?');
+  tap('Non');
+  await screen.findByText(/^Appel non enregistré/);
+  expect(cell().getAttribute('aria-label')).toMatch(/, absent le matin$/);
+
+  fireEvent.click(cell());
+  fireEvent.click(await screen.findByRole('checkbox', { name: "Absent l'après-midi" }));
+  tap('Enregistrer');
+  await screen.findByText('Les autres élèves étaient présents ?');
+  tap('Oui');
+  await screen.findByTestId('appel_valide');
 });
 
 test('a public holiday leaves the month, and the day says how to open it again', async () => {

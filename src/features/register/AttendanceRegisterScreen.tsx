@@ -6,10 +6,8 @@ import { useNotifier, useRoute } from '../../ui/navigator';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { account } from '../account';
 import { classHub, useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
-import { daysWithCall } from '../../data/attendanceRegister';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
 import { DayPupilList } from './day/DayPupilList';
@@ -60,7 +58,6 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const [search, setSearch] = useState<string>();
   const given = { view, shown, actions };
   const isDay = shown.mode === 'jour';
-  const isEmpty = daysWithCall(view.stored).size === 0;
   return (
     <main className={css.screen}>
       <div className={css.shown} data-mode={shown.mode}>
@@ -75,12 +72,6 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
               <RegisterLegend />
               {!shown.year.includes(shown.today) && (
                 <OtherYearNote {...schoolClass} schoolYear={shown.year.schoolYear} />
-              )}
-              {isEmpty && app.service(account).hasOtherPhones() && (
-                <p className={css.note} role="note">
-                  Chaque appel reste sur le téléphone où il est fait&nbsp;: ceux de votre autre téléphone ne sont pas
-                  ici.
-                </p>
               )}
             </>
           )}

@@ -9,8 +9,8 @@ import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showHelp } from '../help';
 import { PupilDaySheet, type PupilDay } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
-import { absenceKey, daysWithCall, type ClosedDayType } from '../../data/attendanceRegister';
-import { absenceAt, absenceKindOf } from './registerModel';
+import { absenceKey, type ClosedDayType } from '../../data/attendanceRegister';
+import { absenceAt, absenceKindOf, callOn } from './registerModel';
 
 const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
@@ -40,7 +40,17 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
       yes: "Retirer l'appel",
       danger: true,
     };
-    if (await confirm(navigator, question)) await entry.validateCall(day, false);
+    if (await confirm(navigator, question)) await entry.setCall(day, 'aucun');
+  };
+  /** Who notes an absence of a day that was forgotten says nothing yet about the others. */
+  const askForOthers = async (day: Day): Promise<void> => {
+    const werePresent = await confirm(navigator, {
+      title: 'Les autres élèves étaient présents ?',
+      text: `L'appel du ${frenchDayInYear(day)} n'était pas fait. « Oui » : ils comptent comme présents, sauf les absents que vous noterez encore. « Non » : seule cette absence est notée.`,
+      yes: 'Oui',
+      no: 'Non',
+    });
+    await entry.setCall(day, werePresent ? 'validé' : 'aucun');
   };
   return {
     editPupilDay: (pupilId: string, day: Day) =>
@@ -58,8 +68,11 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
             justified={justified}
           />,
         );
-        if (chosen && (chosen.kind !== kind || chosen.justified !== justified))
-          await entry.setAbsence(pupilId, day, chosen.kind, chosen.justified);
+        if (!chosen || (chosen.kind === kind && chosen.justified === justified)) return;
+        const wasCalled = callOn(register, day) !== 'aucun';
+        await entry.setAbsence(pupilId, day, chosen.kind, chosen.justified);
+        const isCalled = callOn(entry.view.value.register, day) !== 'aucun';
+        if (isCalled && !wasCalled && day !== platform.clock.today()) await askForOthers(day);
       }),
 
     toggleCellJustification: async (pupilId: string, day: Day): Promise<void> => {
@@ -71,8 +84,9 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     },
 
     validateSelectedDay: async (day: Day): Promise<void> => {
-      if (!(await entry.validateCall(day))) return;
-      const takeBack = () => entry.validateCall(day, false);
+      const before = callOn(entry.view.value.register, day);
+      if (!(await entry.setCall(day, 'validé'))) return;
+      const takeBack = () => entry.setCall(day, before);
       navigator.showTimedMessage(`Appel du ${frenchDayInYear(day)} validé.`, { label: 'Annuler', run: takeBack });
     },
     takeBackCall,
@@ -84,7 +98,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         const { DayTypeSheet } = await import('./month/DayTypeSheet');
         const { register } = entry.view.value;
         const chosen = await navigator.show<ClosedDayType | 'rouvrir' | 'sansAppel'>(
-          <DayTypeSheet day={day} closed={register.closedDays.has(day)} called={daysWithCall(register).has(day)} />,
+          <DayTypeSheet day={day} closed={register.closedDays.has(day)} called={callOn(register, day) !== 'aucun'} />,
         );
         if (chosen === 'sansAppel') await takeBackCall(day);
         else if (chosen) await entry.applyDayType(day, chosen);

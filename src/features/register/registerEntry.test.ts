@@ -56,7 +56,7 @@ test('an absence tells of a call on its day, not before, and also once it was ta
   expect(await called()).toEqual([today]);
   await entry.setAbsence(first, tomorrow, 'journee');
   expect(await called()).toEqual([today, tomorrow]);
-  await entry.validateCall(tomorrow, false);
+  await entry.setCall(tomorrow, 'aucun');
   expect(await called()).toEqual([today]);
   expect(absenceAt(entry.view.value.register, first, tomorrow)?.value).toBe(2);
 
@@ -84,7 +84,7 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
     entry.setAbsence(first, day, 'journee'),
     entry.setAbsence(first, day, 'aucune'),
     entry.setAbsence(second, other, 'matin'),
-    entry.validateCall(other),
+    entry.setCall(other, 'validé'),
   ]);
   const { register } = entry.view.value;
   expect([absenceAt(register, first, day)?.value, absenceAt(register, second, other)]).toEqual([1, undefined]);
@@ -107,7 +107,7 @@ test('a class list that comes late takes no call back', async () => {
   const late = first.load();
   const second = app.service(openedRegisters)(schoolClass);
   await second.load();
-  await second.validateCall(day);
+  await second.setCall(day, 'validé');
   await late;
   expect((await kept())!.calledDays.has(day)).toBe(true);
   expect([...(await kept())!.pupils.values()].at(-1)!.name).toMatch(/^ZADI/);

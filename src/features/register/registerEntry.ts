@@ -11,7 +11,6 @@ import type { SchoolTree } from '../../data/records';
 import { namesakeTexts } from '../pupils';
 import { classHub } from '../schools';
 import {
-  daysWithCall,
   emptyRegister,
   pupilsById,
   type AttendanceRegister,
@@ -22,12 +21,14 @@ import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import {
   absenceAt,
+  callOn,
   putAbsence,
   setAbsenceKind,
   toggleClosedDay,
   toggleJustification,
   withCall,
   type AbsenceKind,
+  type Call,
 } from './registerModel';
 import { openRegister, saveRegisterRecord } from '../../data/registerStore';
 import { classDays, withHolidays } from '../calendar';
@@ -157,11 +158,11 @@ export class RegisterEntry {
   async setAbsence(pupilId: string, day: Day, kind: AbsenceKind, justified?: boolean): Promise<void> {
     const { register } = this.view.value;
     const before = absenceAt(register, pupilId, day);
-    const wasCalled = daysWithCall(register).has(day);
+    const call = callOn(register, day);
     const ahead = isAhead(day, this.app.platform.clock.today());
     this.#publish({ register: setAbsenceKind(register, pupilId, day, kind, { justified, ahead }) });
     if (await this.#persistRegister()) return;
-    this.#publish({ register: withCall(putAbsence(this.view.value.register, pupilId, day, before), day, wasCalled) });
+    this.#publish({ register: withCall(putAbsence(this.view.value.register, pupilId, day, before), day, call) });
   }
 
   /** Answers the new state; nothing where it could not be kept. */
@@ -171,11 +172,12 @@ export class RegisterEntry {
     return (await this.#persistRegister()) ? justified : undefined;
   }
 
-  /** Validates the call of a day, or takes that back; answers whether the phone could keep it. */
-  async validateCall(day: Day, valid = true): Promise<boolean> {
-    this.#publish({ register: withCall(this.view.value.register, day, valid) });
+  /** Notes where the call of a day stands; answers whether the phone could keep it. */
+  async setCall(day: Day, call: Call): Promise<boolean> {
+    const before = callOn(this.view.value.register, day);
+    this.#publish({ register: withCall(this.view.value.register, day, call) });
     const saved = await this.#persistRegister();
-    if (!saved) this.#publish({ register: withCall(this.view.value.register, day, !valid) });
+    if (!saved) this.#publish({ register: withCall(this.view.value.register, day, before) });
     return saved;
   }
 

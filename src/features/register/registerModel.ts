@@ -13,6 +13,14 @@ import { classDaysOfWeek, monthMondays } from './registerYear';
 
 // The rules of a register. It never changes: each operation gives a new one, or refuses.
 
+/** « commencé »: absences were entered, but the call was not validated. The day counts all the same. */
+export type Call = 'validé' | 'commencé' | 'aucun';
+
+export function callOn(register: AttendanceRegister, day: Day): Call {
+  if (register.begunCalls.has(day)) return 'commencé';
+  return daysWithCall(register).has(day) ? 'validé' : 'aucun';
+}
+
 /** What a pupil's cell holds on one day. */
 export type AbsenceKind = 'aucune' | 'matin' | 'apresMidi' | 'journee';
 
@@ -62,7 +70,7 @@ function checkClassDay(day: Day): void {
 
 /**
  * Sets the whole cell. Unless told, a justification already given stays with the new absence. It also tells that the call
- * of the day was taken, unless `ahead`: the day is still to come. A day once called stays so when its absence was wrong.
+ * of the day was begun, unless `ahead`: the day is still to come. A day once called stays so when its absence was wrong.
  */
 export function setAbsenceKind(
   register: AttendanceRegister,
@@ -72,8 +80,8 @@ export function setAbsenceKind(
   { justified, ahead }: { readonly justified?: boolean | undefined; readonly ahead?: boolean } = {},
 ): AttendanceRegister {
   checkCellEditable(register, pupilId, day);
-  const isCalled = daysWithCall(register).has(day);
-  if (kind === 'aucune') return withCall(putAbsence(register, pupilId, day, undefined), day, isCalled);
+  const call = callOn(register, day);
+  if (kind === 'aucune') return withCall(putAbsence(register, pupilId, day, undefined), day, call);
   const before = absenceAt(register, pupilId, day);
   const half = { value: 1, period: kind === 'matin' ? 'M' : 'A' } as const;
   const missed = kind === 'journee' ? ({ value: 2 } as const) : half;
@@ -83,18 +91,19 @@ export function setAbsenceKind(
     ...{ pupilId, day, ...missed, justified: justified ?? before?.justified ?? false },
     ...(announced && { announced }),
   };
-  return withCall(putAbsence(register, pupilId, day, absence), day, isCalled || !announced);
+  return withCall(putAbsence(register, pupilId, day, absence), day, call === 'aucun' && !announced ? 'commencé' : call);
 }
 
-/** Notes that the call of a day was taken, or takes that back: the absences that stay then tell of none. */
-export function withCall(register: AttendanceRegister, day: Day, called: boolean): AttendanceRegister {
-  const calledDays = new Set(register.calledDays);
-  if (called) return calledDays.has(day) ? register : { ...register, calledDays: calledDays.add(day) };
-  if (!daysWithCall(register).has(day)) return register;
+/** Notes where the call of a day stands. Where it was taken back, the absences that stay tell of none. */
+export function withCall(register: AttendanceRegister, day: Day, call: Call): AttendanceRegister {
+  const [calledDays, begunCalls] = [new Set(register.calledDays), new Set(register.begunCalls)];
+  if (call === 'commencé') begunCalls.add(day);
+  else begunCalls.delete(day);
+  if (call !== 'aucun') return { ...register, calledDays: calledDays.add(day), begunCalls };
   calledDays.delete(day);
   const absences = new Map(register.absences);
   for (const [key, absence] of absences) if (absence.day === day) absences.set(key, { ...absence, announced: true });
-  return { ...register, calledDays, absences };
+  return { ...register, calledDays, begunCalls, absences };
 }
 
 export function toggleJustification(register: AttendanceRegister, pupilId: string, day: Day): AttendanceRegister {

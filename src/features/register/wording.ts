@@ -16,6 +16,9 @@ export const bySexText = ({ garcons, filles, non_precises }: CountsBySex): strin
 /** Read aloud with a date that can be touched. */
 export const dayTypeHint = 'Touchez pour férié ou vacances.';
 
+/** Said on days without call, while the account has another phone. */
+export const callsStayText = 'Chaque appel reste sur le téléphone où il est fait.';
+
 export const dayNumber = (day: Day): string => String(Number(day.slice(8)));
 
 export const kindLabels: Readonly<Record<AbsenceKind, string>> = {

@@ -71,7 +71,8 @@ function OtherClass({ entry, today, follows }: OtherClassProps) {
   const app = useApp();
   const schoolClass = activeClassOf(entry);
   const label = useClassLabel(schoolClass);
-  const waits = useCallOfDay(schoolClass, today) === 'à faire';
+  const call = useCallOfDay(schoolClass, today);
+  const waits = call === 'à faire' || call === 'à valider';
   if (!waits && !follows) return null;
   const open = () => {
     void app.service(activeClass).rememberLastClass(entry);
@@ -82,7 +83,7 @@ function OtherClass({ entry, today, follows }: OtherClassProps) {
     <TodayTile
       icon={waits ? ClipboardCheck : Users}
       tint="peche"
-      label={waits ? `${label} : appel à faire` : `Ouvrir ${label}`}
+      label={waits ? `${label} : appel ${call}` : `Ouvrir ${label}`}
       onTap={open}
       testId={`aujourdhui_autre_appel_${schoolClass.classId}`}
     />

@@ -50,6 +50,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const callOfClass = useCallOfDay(active, today);
   const call = pupils === 0 ? 'aucun' : callOfClass; // nobody to call yet
   const called = call === 'fait';
+  const waits = call === 'à faire' || call === 'à valider';
   const callText = call && call !== 'aucun' ? ` · appel ${call}` : '';
   const sheets = useSheetsOfDay(day);
   const ready = sheets?.ready;
@@ -95,7 +96,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
         </header>
         <div className={css.tiles}>
           <TodayTile
-            tint={call === 'à faire' && !day.free ? 'peche' : 'vert'}
+            tint={waits && !day.free ? 'peche' : 'vert'}
             figure={called ? `✓ ${pupils ?? '—'}` : (pupils ?? '—')}
             label={`${pupils !== undefined && pupils < 2 ? 'élève' : 'élèves'}${called || !day.free ? callText : ''}`}
             onTap={openRegister}
@@ -131,7 +132,15 @@ function ClassToday({ active }: { active: ActiveClass }) {
           <TodayTile
             icon={called ? CircleCheck : ClipboardCheck}
             tint={called ? 'vert' : 'peche'}
-            label={called ? 'Appel fait' : day.free || call === 'aucun' ? "Registre d'appel" : "Faire l'appel"}
+            label={
+              called
+                ? 'Appel fait'
+                : day.free || call === 'aucun'
+                  ? "Registre d'appel"
+                  : call === 'à valider'
+                    ? "Valider l'appel"
+                    : "Faire l'appel"
+            }
             onTap={openRegister}
             testId="aujourdhui_appel"
           />

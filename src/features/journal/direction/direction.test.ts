@@ -56,6 +56,7 @@ const register: AttendanceRegister = {
     [absenceKey('Yao', '2026-10-05'), { pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
   ]),
   calledDays: new Set(['2026-10-05', '2026-10-06']),
+  begunCalls: new Set(),
   closedDays: new Map(),
   appliedHolidays: new Set(),
 };

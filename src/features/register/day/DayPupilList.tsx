@@ -10,9 +10,9 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceCell, type CellActions } from '../AbsenceCell';
-import { daysWithCall, type RegisterPupil } from '../../../data/attendanceRegister';
+import type { RegisterPupil } from '../../../data/attendanceRegister';
 import { PupilNameLabel } from '../PupilNameLabel';
-import { absenceAt, absenceKindOf, isInClassOn, type AbsenceKind } from '../registerModel';
+import { absenceAt, absenceKindOf, callOn, isInClassOn, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
 import type { RegisterYear } from '../registerYear';
 import { useLongPress } from '../useLongPress';
@@ -163,13 +163,14 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, detail, ...cell }: DayPup
 
 /** Where the call of the day stands, as the phone keeps it. */
 function DayCallStatus({ view, shown: { day, canCall }, actions }: RegisterGiven) {
-  const recorded = daysWithCall(view.stored).has(day);
+  const call = callOn(view.stored, day);
+  const recorded = call === 'validé';
   const icon = recorded ? CircleCheck : Clock;
-  const text = recorded
-    ? 'Appel enregistré pour ce jour.'
-    : canCall
-      ? 'Appel non enregistré : validez-le une fois les absences notées.'
-      : 'Appel à faire ce jour-là.';
+  const text = {
+    validé: 'Appel enregistré pour ce jour.',
+    commencé: "Absences enregistrées : validez l'appel une fois toutes notées.",
+    aucun: canCall ? 'Appel non enregistré : validez-le une fois les absences notées.' : 'Appel à faire ce jour-là.',
+  }[call];
   return (
     <footer className={css.status}>
       <p data-recorded={recorded || undefined} data-testid="etat_appel_jour">

@@ -2,8 +2,10 @@ import { useState } from 'react';
 import type { Day } from '../../../core/clock';
 import { formatLongFrenchDate } from '../../../core/days';
 import { capitaliseAllCapsName, capitalizeFirst } from '../../../core/names';
+import { AnswerButton } from '../../../ui/AnswerButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
-import { useRoute } from '../../../ui/navigator';
+import { DialogBox } from '../../../ui/DialogBox';
+import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -27,7 +29,7 @@ export type PupilDay = Pick<PupilDaySheetProps, 'kind' | 'justified'>;
 
 /** When a pupil was absent on one day, and whether with a reason; answers what the cell becomes. */
 export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: PupilDaySheetProps) {
-  const { close } = useRoute();
+  const { close, navigator } = useRoute();
   const [morning, setMorning] = useState(kind === 'matin' || kind === 'journee');
   const [afternoon, setAfternoon] = useState(kind === 'apresMidi' || kind === 'journee');
   const [excused, setExcused] = useState(justified);
@@ -35,6 +37,12 @@ export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: 
   const isAbsent = result !== 'aucune';
   const name = capitaliseAllCapsName(pupil.name);
   const date = formatLongFrenchDate(day);
+  const chosen: PupilDay = { kind: result, justified: isAbsent && excused };
+  useLeaveGuard(chosen.kind !== kind || chosen.justified !== justified, async () => {
+    const keeps = await navigator.show<boolean>(<KeepQuestion name={name} />);
+    if (keeps) close(chosen);
+    return keeps === false;
+  });
   return (
     <Sheet label={name}>
       <div className={css.sheet}>
@@ -63,7 +71,7 @@ export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: 
           />
           <CheckRow
             label="Absence justifiée"
-            subtitle={isAbsent ? 'Sa case est entourée.' : "Cochez d'abord une absence."}
+            subtitle={<OneOf texts={justifiedTexts} shown={Number(isAbsent)} />}
             checked={isAbsent && excused}
             onChange={(chosen) => isAbsent && setExcused(chosen)}
           />
@@ -71,17 +79,45 @@ export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: 
         <p className={css.preview} role="img" aria-label={`Aperçu : ${kindLabels[result]}`}>
           <span className={css.label}>Aperçu</span>
           <AbsenceSymbol kind={result} justified={isAbsent && excused} size={34} />
-          <span>{result === 'aucune' ? frenchSpaces('Case vide : aucune absence') : kindLabels[result]}</span>
+          <OneOf texts={Object.values(previewTexts)} shown={Object.keys(previewTexts).indexOf(result)} />
         </p>
         <div className={css.actions}>
           <TextButton look="outlined" label="Annuler" onTap={() => close()} />
           <TextButton
             look="filled"
             label="Enregistrer"
-            onTap={() => close({ kind: result, justified: isAbsent && excused })}
+            unavailable={!isAbsent && kind === 'aucune' && "Cochez d'abord le matin ou l'après-midi."}
+            onTap={() => close(chosen)}
           />
         </div>
       </div>
     </Sheet>
   );
 }
+
+const justifiedTexts = ["Cochez d'abord une absence.", 'Sa case est entourée.'];
+const previewTexts = { ...kindLabels, aucune: frenchSpaces('Case vide : aucune absence') };
+
+/** One of several texts, in the room of the longest: the boxes stay under the finger, whatever is ticked. */
+const OneOf = ({ texts, shown }: { texts: readonly string[]; shown: number }) => (
+  <span className={css.oneOf}>
+    {texts.map((text, index) => (
+      <span key={text} aria-hidden={index !== shown}>
+        {text}
+      </span>
+    ))}
+  </span>
+);
+
+const KeepQuestion = ({ name }: { name: string }) => (
+  <DialogBox
+    title="Enregistrer ce changement ?"
+    text={`Ce que vous avez coché pour ${name} n'est pas encore enregistré.`}
+    actions={
+      <>
+        <AnswerButton label="Ne pas enregistrer" answer={false} />
+        <AnswerButton label="Enregistrer" answer look="filled" />
+      </>
+    }
+  />
+);

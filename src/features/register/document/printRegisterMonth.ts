@@ -1,13 +1,16 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { type YearMonth } from '../../../core/days';
+import { shortDayMonth, type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { inFileName } from '../../../documents/fileNames';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
+import { account } from '../../account';
 import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
 import { teacherProfile } from '../../../data/teacherProfile';
 import type { AttendanceRegister } from '../../../data/attendanceRegister';
+import { registerClassDaysOfMonth } from '../registerYear';
+import { callsStayText } from '../wording';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
 import type { RegisterDocumentHeader } from './registerDocument';
 
@@ -24,7 +27,10 @@ export async function printRegisterMonth(
   route: RouteInside,
 ): Promise<void> {
   app.documents.prepare('registerPdf'); // while the teacher says who signs
-  const signatories = await askDocumentSignatures(app, { kind: 'registre', classId: schoolClass.classId });
+  const signatories = await askDocumentSignatures(app, {
+    ...{ kind: 'registre', classId: schoolClass.classId },
+    note: begunText(register, month),
+  });
   if (!signatories || !app.navigator.isOpen(route.id)) return;
   const teacher = app.service(teacherProfile).currentTeacherProfile.value;
   const header: RegisterDocumentHeader = {
@@ -43,7 +49,10 @@ export async function printRegisterMonth(
     await showFileCreatedSheet(
       app,
       { name, bytes },
-      { subFolder: 'registres', note: missingText(missingCalls(model).length) },
+      {
+        subFolder: 'registres',
+        note: missingText(missingCalls(model).length, app.service(account).hasOtherPhones()),
+      },
     );
   } catch (failure) {
     route.showTimedMessage(
@@ -52,9 +61,18 @@ export async function printRegisterMonth(
   }
 }
 
-function missingText(days: number): string | undefined {
+/** The days that count for their absences alone are named beforehand: they may still be corrected. */
+function begunText({ begunCalls, closedDays }: AttendanceRegister, month: YearMonth): string | undefined {
+  const days = registerClassDaysOfMonth(month).filter((day) => begunCalls.has(day) && !closedDays.has(day));
+  if (days.length === 0) return undefined;
+  return `Appel non validé : ${days.map(shortDayMonth).join(', ')}. Les élèves sans absence notée y comptent comme présents.`;
+}
+
+function missingText(days: number, hasOtherPhones: boolean): string | undefined {
   if (days === 0) return undefined;
-  return days === 1
-    ? '1 jour sans appel enregistré : imprimé « non renseigné » et exclu des calculs.'
-    : `${days} jours sans appel enregistré : imprimés « non renseignés » et exclus des calculs.`;
+  const text =
+    days === 1
+      ? '1 jour sans appel enregistré : imprimé « non renseigné » et exclu des calculs.'
+      : `${days} jours sans appel enregistré : imprimés « non renseignés » et exclus des calculs.`;
+  return hasOtherPhones ? `${text} ${callsStayText}` : text;
 }
