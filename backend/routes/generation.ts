@@ -54,6 +54,7 @@ export const generationRoutes = [
           est_evaluation: lesson.evaluation,
           semaine: lesson.week,
           creneau: timetableName(lesson),
+          nb_seances: lesson.sessions,
         })),
       };
     },
@@ -80,6 +81,7 @@ export const generationRoutes = [
         sous_titre: lessonSheets.titleOf(query.niveau, lesson, index + 1),
         duree_proposee: minutes,
         numero_fiche: String(lesson.firstSheet + index),
+        semaine: lesson.weeks?.[index] ?? lesson.week,
       }));
       return { seances: sessions, total: lesson.sessions };
     },

@@ -42,7 +42,7 @@ export function withTexts(level: Level, lessons: readonly Lesson[]): readonly Le
   return [
     ...lessons.map((lesson) => ({ ...lesson, text: textOf(lesson) })),
     ...(hasDictations ? [] : textes.map(dictationLesson)),
-    ...slots.flatMap(({ semaines, choix }) => choix.map((poem) => poemLesson(poem, semaines[0] ?? 0))),
+    ...slots.flatMap(({ semaines, choix }) => choix.map((poem) => poemLesson(poem, semaines))),
   ];
 }
 
@@ -52,9 +52,9 @@ const dictationLesson = (dictation: Dictation, index: number): Lesson => ({
   ...{ sessions: 1, firstSheet: index + 1, evaluation: false, revision: false },
   text: dictated(dictation),
 });
-const poemLesson = (poem: Poem, week: number): Lesson => ({
+const poemLesson = (poem: Poem, weeks: readonly number[]): Lesson => ({
   ...{ discipline: 'Francais', subSubject: 'Poesie', label: 'Poésie' },
-  ...{ id: poem.position_id, title: poem.titre, week },
+  ...{ id: poem.position_id, title: poem.titre, week: weeks[0] ?? 0, weeks },
   ...{ sessions: poem.nb_seances, firstSheet: 1, evaluation: false, revision: false },
   text: learnt(poem),
 });

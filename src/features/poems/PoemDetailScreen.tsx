@@ -88,11 +88,10 @@ export default function PoemDetailScreen({ slot, choice, schoolClass }: PoemDeta
   );
 }
 
-/** As the programme hands on its lessons. */
-const lessonOf = ({ numero, semaines }: PoemSlot, { titre }: PoemChoice): LessonReference => ({
+/** As the programme hands on its lessons; each session has a week of its own. */
+const lessonOf = ({ numero }: PoemSlot, { titre }: PoemChoice): LessonReference => ({
   level: 'CM1',
   discipline: 'POÉSIE',
   lesson: titre,
   references: [`Banque de poèmes : poème ${numero}`],
-  ...(semaines[0] !== undefined && { week: semaines[0] }),
 });

@@ -6,7 +6,7 @@ import { IconButton } from '../../ui/IconButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { sheetList } from '../sheetCopies';
 import css from './LessonLine.module.css';
-import { lessonKey, type LessonReference } from './lessons';
+import { lessonKey, readySheetsText, type LessonReference } from './lessons';
 import { openProgrammeLesson, sheetsBySession } from './openProgrammeLesson';
 
 interface LessonLineProps {
@@ -28,15 +28,7 @@ export function LessonLine({ schoolClass, lesson, inList }: LessonLineProps) {
       <span className={css.text}>
         {inList && '• '}
         {frenchSpaces(lesson.lesson)}
-        {ready > 0 && (
-          <span className={css.ready}>
-            {isReady
-              ? sessions > 1
-                ? 'Fiches prêtes'
-                : 'Fiche prête'
-              : `${ready} fiche${ready > 1 ? 's' : ''} sur ${sessions}`}
-          </span>
-        )}
+        {ready > 0 && <span className={css.ready}>{readySheetsText(ready, sessions)}</span>}
       </span>
       <span className={css.button} data-prepared={isReady || undefined}>
         <IconButton

@@ -24,6 +24,12 @@ export function sessionsOfLessons(sessions: string | null, lessons: number): rea
   );
 }
 
+/** How many of the sessions of a lesson have their sheet, where any has. */
+export function readySheetsText(ready: number, sessions: number): string {
+  if (ready < sessions) return `${ready} fiche${ready > 1 ? 's' : ''} sur ${sessions}`;
+  return sessions > 1 ? 'Fiches prêtes' : 'Fiche prête';
+}
+
 /** The same lesson keeps its key when its accents or signs are corrected. */
 export const lessonKey = ({ level, week, discipline, lesson }: LessonReference): string =>
   [level.toUpperCase(), week ?? '', plainWords(discipline), plainWords(lesson)].join('|');

@@ -1,18 +1,23 @@
 import type { ActiveClass } from '../../core/activeClass';
 import { textOf } from '../../data/json';
 import { sessionOfSheet, sheetsOfLesson, type ListedSheet } from '../sheetCopies';
-import { sheetTypeOf, type SheetChoices } from './choices/sheetChoices';
+import type { LessonChoice } from './choices/lookUps';
+import { sheetTypeOf } from './choices/sheetChoices';
 import { lessonOf, type SheetFormState } from './form/SheetGeneratorForm';
 
-/** Those of the chosen lesson, the newest first. */
-export function sheetsOfChoices(
-  choices: SheetChoices,
+/** Those of a lesson that the form offers, the newest first. */
+export function sheetsOfChoice(
+  { choices, lessons }: Pick<SheetFormState, 'choices' | 'lessons'>,
   sheets: readonly ListedSheet[],
   schoolClass: ActiveClass,
+  { title, week }: LessonChoice,
 ): readonly ListedSheet[] {
-  const { discipline = '', subSubject, lesson = '' } = choices;
+  const { discipline = '', subSubject } = choices;
   const subject = { discipline, ...(subSubject && { subSubject }) };
-  return sheetsOfLesson(sheets, schoolClass, { subject, lesson, type: sheetTypeOf(choices) });
+  const found = sheetsOfLesson(sheets, schoolClass, { subject, lesson: title, type: sheetTypeOf(choices) });
+  // Some lessons of a year bear the same title.
+  const isAlone = lessons.filter((lesson) => lesson.title === title).length < 2;
+  return isAlone ? found : found.filter(({ entry }) => textOf(entry['semaine']) === week);
 }
 
 /** The newest sheet that was made this year for the chosen session. */
@@ -21,13 +26,8 @@ export function knownSheet(
   sheets: readonly ListedSheet[],
   schoolClass: ActiveClass,
 ): ListedSheet | undefined {
-  const { choices, lessons } = state;
-  const { lesson = '', session } = choices;
+  const lesson = lessonOf(state);
+  const { session } = state.choices;
   if (!lesson || !session) return undefined;
-  // Some lessons of a year bear the same title.
-  const isAlone = lessons.filter(({ title }) => title === lesson).length < 2;
-  return sheetsOfChoices(choices, sheets, schoolClass).find(
-    (sheet) =>
-      sessionOfSheet(sheet) === session && (isAlone || textOf(sheet.entry['semaine']) === lessonOf(state)?.week),
-  );
+  return sheetsOfChoice(state, sheets, schoolClass, lesson).find((sheet) => sessionOfSheet(sheet) === session);
 }

@@ -87,6 +87,13 @@ export function sheetsOfClassLesson(
   return (place && sheetsOfLessons(ofDay, sheets, schoolClass, now).get(place)) ?? [];
 }
 
+/** The lesson that a sheet serves; nothing where its day is not told, or was closed since. */
+export function lessonOfSheet(sheet: ListedSheet, known: KnownSheets): ClassLesson | undefined {
+  const day = dayOfSheet(sheet);
+  if (!day) return undefined;
+  return known.timetable.on(day).find((lesson) => sheetsOfClassLesson(lesson, known).includes(sheet));
+}
+
 /** A sheet serves its own day, or the days of its session; one without a date any day, for a month. */
 function isForDay({ entry, generated, onPhone }: ListedSheet, day: Day, now: Date): boolean {
   if (onPhone) return true; // the lesson that it names has its day

@@ -11,8 +11,8 @@ import { sheetCopies } from '../sheetCopies';
 import { openPnapasForLesson } from './form/openPnapasForLesson';
 
 const lesson: LessonReference = {
-  ...{ level: 'CM1', discipline: 'EDHC', lesson: 'La vie démocratique dans la classe' },
-  ...{ week: 1, references: [] },
+  ...{ level: 'CM1', discipline: 'EDHC', lesson: "L'enregistrement des naissances" },
+  ...{ week: 4, references: [] },
 };
 
 test('from a lesson of the programme to its sheet: what is missing is told, and the conditions are accepted once', async () => {
@@ -40,16 +40,21 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await screen.findByText('Résultat');
 
   await app.navigator.back();
-  // A sheet that was not used goes on to the next lesson of its subject.
+  await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ });
+  // A sheet that was not used goes on to the next lesson of its subject, and that of this lesson to the one after it.
+  await tap(/^Séance : Séance 1/);
+  fireEvent.click(await whole.findByRole('radio', { name: /Séance 2\/2/ }));
   await whole.findByRole('button', { name: /^Date : 09\/10\/2026/ });
-  await tap('La reprendre le 09/10/26');
-  const dates = () => backend.data.sheets.all().map(({ record }) => record.date);
-  await waitFor(() => expect(dates()).toEqual(['09/10/26']));
+  await tap('Générer la fiche');
   await screen.findByText('Résultat');
   await app.navigator.back();
-  await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ }); // which is free again
-  await tap('Générer la fiche');
-  await waitFor(() => expect(dates()).toEqual(['09/10/26', '05/10/26']));
+  await tap(/^Séance : Séance 2/);
+  fireEvent.click(await whole.findByRole('radio', { name: /Séance 1\/2/ }));
+  await screen.findByText(/Si vous la reprenez, la fiche suivante est décalée d'un cours/);
+  await tap('La reprendre le 09/10/26');
+  const dates = () => backend.data.sheets.all().map(({ record }) => record.date);
+  await waitFor(() => expect(dates()).toEqual(['09/10/26', '12/10/26']));
+  await screen.findByText('Résultat');
 
   await app.navigator.backTo('home');
   phone.clock.now = () => new Date('2027-08-25T10:00'); // the class of the new year is still to be added

@@ -5,65 +5,120 @@ import { listedSheet } from '../sheetCopies';
 import { ClassTimetable } from '../timetable';
 import { emptyHeader, written } from './form/headerFields';
 import type { SheetFormState } from './form/SheetGeneratorForm';
+import { takenUpAgain } from './takenUpAgain';
 import { taughtLesson } from './taughtLesson';
 
 const lesson = (debut: string, activite: string) => ({ debut, fin: '17:00', activite, duree_min: 45 });
 const year = defaultCalendar['2026-2027']!;
-const timetable = new ClassTimetable(
-  [
-    {
-      ...{ niveau: 'CM1', variante: null, methode: null },
-      jours: {
-        LUNDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Grammaire')],
-        MARDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Conjugaison')],
-        JEUDI: [lesson('07:30', 'Lecture'), lesson('09:30', 'Mathématiques (Remédiation)')],
-        VENDREDI: [lesson('07:30', 'Exercices écrits')],
-      },
+const grids = [
+  {
+    ...{ niveau: 'CM1', variante: null, methode: null },
+    jours: {
+      LUNDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Grammaire')],
+      MARDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Conjugaison')],
+      JEUDI: [lesson('07:30', 'Mathématiques'), lesson('09:30', 'Mathématiques (Remédiation)')],
+      VENDREDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Exercices écrits')],
     },
-  ],
-  daysOfClass(defaultCalendar, year.annee, undefined),
-  year,
-);
+  },
+];
+const days = daysOfClass(defaultCalendar, year.annee, undefined);
+const timetable = new ClassTimetable(grids, days, year);
 const schoolClass = {
   ...{ schoolId: '', classId: 'C1', name: 'CM1', schoolName: '', schoolYear: '' },
   level: 'CM1',
 } as const;
 
+const programme: readonly (readonly [week: string, slot: string, title: string, sessions: number])[] = [
+  ['4', 'Mathématiques', 'Les angles', 1],
+  ['4', 'Mathématiques', 'Les aires', 3],
+  ['4', 'Grammaire', 'Le sujet', 1],
+  ['5', 'Mathématiques', 'Le cercle', 2],
+  ['6', 'Mathématiques', 'Les durées', 3],
+];
 const empty = { disciplines: [], models: [], subSubjects: [], editions: { all: [], complementary: [] } };
-/** The form with a lesson of the programme, which the timetable calls `slot`. */
-const formWith = (slot: string, choices: SheetFormState['choices'] = {}, date?: string): SheetFormState => ({
-  ...{ ...empty, sessions: [], sessionCount: 0, lessons: [{ title: 'La leçon', evaluation: false, slot }] },
-  choices: { level: 'CM1', model: 'A_CM1_CM2', lesson: 'La leçon', ...choices },
-  header: date ? { ...emptyHeader, date: written(date, emptyHeader.date) } : emptyHeader,
+/** The form with a session of a lesson: `Les aires 2`. */
+function formWith(chosen: string, { date, ...more }: { date?: string; type?: 'exercices' | 'approfondissement' } = {}) {
+  const [, title = '', session] = /^(.*?) ?(\d)?$/.exec(chosen)!;
+  const lessons = programme.map(([week, slot, name, sessions]) => ({
+    ...{ week, slot, title: name, sessions, evaluation: false },
+  }));
+  const count = lessons.find((lesson) => lesson.title === title)?.sessions ?? 0;
+  const sessions = Array.from({ length: count }, (_, index) => ({
+    ...{ number: String(index + 1), title: '', minutes: '', sheetNumber: '' },
+  }));
+  const choices = { level: 'CM1', model: 'A_CM1_CM2', discipline: 'Mathematiques', lesson: title, session, ...more };
+  const header = date ? { ...emptyHeader, date: written(date, emptyHeader.date) } : emptyHeader;
+  return { ...empty, lessons, sessions, sessionCount: count, choices, header } satisfies SheetFormState;
+}
+/** `Les aires 2, 06/10/26` */
+const sheetsOf = (texts: readonly string[]) =>
+  texts.map((text) => {
+    const [, position, seance, date] = /^(.*) (\d), (.*)$/.exec(text)!;
+    return listedSheet({ fiche_id: text, niveau: 'CM1', discipline: 'Mathematiques', position, seance, date });
+  });
+const known = (made: readonly string[], now: string) => ({
+  ...{ schoolClass, timetable, sheets: sheetsOf(made), now: new Date(now) },
 });
-const maths = (date: string) => listedSheet({ fiche_id: date, niveau: 'CM1', discipline: 'Mathematiques', date });
-const sheets = [maths('12/10/26'), maths('13/10/26')];
-const found = (state: SheetFormState, now: string, from?: { day: string; name: string }) => {
-  const slot = from && timetable.on(from.day).find(({ name }) => name === from.name);
-  const taught = taughtLesson(state, { schoolClass, timetable, sheets, now: new Date(now) }, slot);
-  return taught && `${taught.date} ${taught.name}`;
-};
 
-test.each([
-  ['the next lesson of its kind', 'Conjugaison', '2026-10-05T09:00', '2026-10-06 Conjugaison'],
-  ['the next one without a sheet', 'Mathématiques', '2026-10-11T18:00', '2026-10-19 Mathématiques'],
-  ['after the holidays', 'Lecture', '2026-10-22T18:00', '2026-11-05 Lecture'],
-  ['in August', 'Lecture', '2026-08-20T18:00', '2026-09-17 Lecture'],
-  ['no lesson of the class', 'EPS', '2026-10-05T09:00', undefined],
-])('a sheet is for %s', (_, slot, now, taught) => expect(found(formWith(slot), now)).toBe(taught));
+// Weeks 4 to 6 begin on 5, 12 and 19 October; the holidays begin on Friday 23.
+test.each<[string, string, readonly string[], string | undefined]>([
+  ['the first day of its subject in a week to come', 'Le cercle 1', [], '2026-10-12'],
+  ['its own day in a week that is over', 'Les angles 1', [], '2026-10-05'],
+  ['a lesson of its own kind', 'Le sujet 1', [], '2026-10-05'],
+  ['the day after those that the programme has before it', 'Les aires 2', [], '2026-10-08'],
+  ['the next day where another sheet stands on its own', 'Le cercle 1', ['Les angles 1, 12/10/26'], '2026-10-13'],
+  ['after the sessions before it', 'Les aires 2', ['Les aires 1, 08/10/26'], '2026-10-09'],
+  ['after them also in a later week', 'Les aires 2', ['Les aires 1, 12/10/26'], '2026-10-13'],
+  ['where it stood, made again', 'Les aires 1', ['Les aires 1, 08/10/26'], '2026-10-08'],
+  ['after the holidays where none of its week is left', 'Les durées 3', ['Les durées 2, 22/10/26'], '2026-11-02'],
+])('a sheet is for %s', (_, chosen, made, day) =>
+  expect(taughtLesson(formWith(chosen), known(made, '2026-10-07T18:00'))?.date).toBe(day),
+);
 
-test('the lesson that the teacher came from comes first, unless it has its sheet or another subject is chosen', () => {
-  const from = { day: '2026-10-20', name: 'Mathématiques' };
-  const now = '2026-10-11T18:00';
-  expect(found(formWith('Mathématiques'), now, from)).toBe('2026-10-20 Mathématiques');
-  expect(found(formWith('Mathématiques'), now, { ...from, day: '2026-10-12' })).toBe('2026-10-19 Mathématiques');
-  expect(found(formWith('Grammaire'), now, from)).toBe('2026-10-12 Grammaire');
-  expect(found(formWith('Mathématiques', {}, '2026-10-13'), now, from)).toBe('2026-10-13 Mathématiques');
+test('the lesson that the teacher came from is taught what the class is behind with, and nothing of a later week', () => {
+  const from = (chosen: string, made: readonly string[] = []) => {
+    const slot = timetable.on('2026-10-13').find(({ name }) => name === 'Mathématiques');
+    return taughtLesson(formWith(chosen), known(made, '2026-10-12T18:00'), slot)?.date;
+  };
+  expect(from('Les aires 3')).toBe('2026-10-13');
+  expect(from('Les durées 1')).toBe('2026-10-19');
+  expect(from('Le cercle 2', ['Le cercle 1, 13/10/26'])).toBe('2026-10-15');
+});
+
+test('a day chosen by hand holds, and without the calendar of the year it is the next lesson without a sheet', () => {
+  const now = '2026-10-07T18:00';
+  expect(taughtLesson(formWith('Le cercle 1', { date: '2026-10-16' }), known([], now))?.date).toBe('2026-10-16');
+  const unpublished = new ClassTimetable(grids, days, undefined);
+  const made = known(['Les aires 1, 08/10/26'], now);
+  expect(taughtLesson(formWith('Le cercle 1'), { ...made, timetable: unpublished })?.date).toBe('2026-10-09');
 });
 
 test('exercises have lessons of their own, or are done in those of their subject', () => {
-  const of = (slot: string, discipline: string, type: 'exercices' | 'approfondissement') =>
-    found(formWith(slot, { discipline, type }), '2026-10-14T08:00');
-  expect(of('Histoire', 'Histoire', 'exercices')).toBe('2026-10-16 Exercices écrits');
-  expect(of('Mathématiques', 'Mathematiques', 'approfondissement')).toBe('2026-10-19 Mathématiques');
+  const of = (type: 'exercices' | 'approfondissement') => {
+    const lesson = taughtLesson(formWith('Le cercle 1', { type }), known([], '2026-10-12T08:00'));
+    return lesson && `${lesson.date} ${lesson.name}`;
+  };
+  expect(of('exercices')).toBe('2026-10-16 Exercices écrits');
+  expect(of('approfondissement')).toBe('2026-10-12 Mathématiques');
+});
+
+test.each<[string, readonly string[], string | undefined, readonly string[]]>([
+  [
+    'moves those that follow',
+    ['Le cercle 1, 12/10/26', 'Le cercle 2, 13/10/26', 'Les durées 1, 16/10/26'],
+    undefined,
+    ['2026-10-13', '2026-10-15'],
+  ],
+  [
+    'from a day closed since goes on behind it',
+    ['Le cercle 1, 23/10/26', 'Le cercle 2, 13/10/26'],
+    undefined,
+    ['2026-11-02'],
+  ],
+  ['may have another day', ['Le cercle 1, 12/10/26'], '2026-10-16', ['2026-10-16']],
+  ['may have a day without such a lesson', ['Le cercle 1, 12/10/26'], '2026-10-14', ['2026-10-14']],
+])('a lesson that is taken up again %s', (_, made, date, moved) => {
+  const state = formWith('Le cercle 1', date ? { date } : {});
+  const sheets = known(made, '2026-10-12T18:00');
+  expect(takenUpAgain(state, sheets, sheets.sheets[0]!).map(({ day }) => day)).toEqual(moved);
 });

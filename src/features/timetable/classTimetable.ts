@@ -2,7 +2,7 @@ import { dayOf, type Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import { isKindergartenLevel } from '../../core/levels';
 import { readLesson, type ReadLesson } from '../../data/timetableLessons';
-import { classWeekOf, type ClassDays, type DayOff, type SchoolYearCalendar } from '../calendar';
+import { classWeekOf, mondayOfClassWeek, type ClassDays, type DayOff, type SchoolYearCalendar } from '../calendar';
 import { activitiesOn, minutesOf, timetableOfWeek, type Timetable } from './timetable';
 
 /** What a class does at a time of a day. */
@@ -70,6 +70,9 @@ export class ClassTimetable {
 
   /** Nothing on a day without class. */
   on = (date: Day): readonly ClassLesson[] => (this.days.closedBy(date) ? [] : this.plannedOn(date));
+
+  /** Of a week of the programme; nothing while the calendar of the year is not published. */
+  mondayOfWeek = (week: number): Day | undefined => this.year && mondayOfClassWeek(this.year, week);
 
   /** The next day on which the class has lessons; nothing where that is further away than any holidays but those of summer. */
   dayAfter(date: Day): Day | undefined {

@@ -23,12 +23,16 @@ export interface LessonChoice {
   readonly week?: string | undefined;
   /** What the timetable calls it; not every backend tells. */
   readonly slot?: string | undefined;
+  /** In how many it is taught; not every backend tells. */
+  readonly sessions?: number | undefined;
 }
 export interface SessionChoice {
   readonly number: string;
   readonly title: string;
   readonly minutes: string;
   readonly sheetNumber: string;
+  /** A poem is learnt for weeks; not every backend tells. */
+  readonly week?: string | undefined;
 }
 export type ModelResolution =
   | { readonly model: string; readonly notice?: string | undefined }
@@ -96,18 +100,20 @@ export async function fetchPositions(requests: RequestClient, choices: SheetChoi
     edition: choices.edition,
   });
   if (!Array.isArray(positions_detail)) return texts(positions).map((title) => ({ title, evaluation: false }));
-  return mapsIn(positions_detail).flatMap(({ id, intitule, est_evaluation, evaluation, semaine, creneau }) =>
-    typeof intitule === 'string'
-      ? [
-          {
-            id: textOf(id),
-            title: intitule,
-            evaluation: est_evaluation === true || evaluation === true,
-            week: textOf(semaine),
-            slot: textOf(creneau),
-          },
-        ]
-      : [],
+  return mapsIn(positions_detail).flatMap(
+    ({ id, intitule, est_evaluation, evaluation, semaine, creneau, nb_seances }) =>
+      typeof intitule === 'string'
+        ? [
+            {
+              id: textOf(id),
+              title: intitule,
+              evaluation: est_evaluation === true || evaluation === true,
+              week: textOf(semaine),
+              slot: textOf(creneau),
+              sessions: typeof nb_seances === 'number' ? nb_seances : undefined,
+            },
+          ]
+        : [],
   );
 }
 
@@ -127,13 +133,15 @@ export async function fetchSessions(
     position_id: choices.lessonId,
   });
   const sessions = mapsIn(seances).flatMap((session): SessionChoice[] => {
-    const [number, title = '', minutes = '', sheetNumber = ''] = [
+    const [number, title = '', minutes = '', sheetNumber = '', week] = [
       session['numero'],
       session['sous_titre'],
       session['duree_proposee'],
       session['numero_fiche'],
+      session['semaine'],
     ].map(textOf);
-    return number ? [{ number, title: title.trim(), minutes: minutes.trim(), sheetNumber: sheetNumber.trim() }] : [];
+    if (!number) return [];
+    return [{ number, title: title.trim(), minutes: minutes.trim(), sheetNumber: sheetNumber.trim(), week }];
   });
   return { sessions, total: typeof total === 'number' ? Math.trunc(total) : sessions.length };
 }

@@ -15,7 +15,7 @@ import {
 } from '../choices/lookUps';
 import type { ClassLesson } from '../../timetable';
 import { choose, sheetTypeOf, type SheetChoices, type SheetType } from '../choices/sheetChoices';
-import { emptyHeader, propose, startAnew, type HeaderFields } from './headerFields';
+import { emptyHeader, forNextSheet, propose, startAnew, type HeaderFields } from './headerFields';
 import { savePreparation } from './savedPreparation';
 
 export interface SheetFormState {
@@ -47,6 +47,10 @@ export const asksModel = ({ models, choices }: SheetFormState): boolean => model
 /** The chosen lesson; nothing while several bear its title. */
 export const lessonOf = ({ choices, lessons }: SheetFormState): LessonChoice | undefined =>
   lessons.find(({ id, title }) => title === choices.lesson && id === choices.lessonId);
+
+/** In which the programme has the chosen session. */
+export const weekOf = (state: SheetFormState): string | undefined =>
+  state.sessions.find(({ number }) => number === state.choices.session)?.week ?? lessonOf(state)?.week;
 
 export type Look = 'disciplines' | 'model' | 'subSubjects' | 'editions' | 'lessons' | 'sessions';
 
@@ -184,6 +188,12 @@ export class SheetGeneratorForm {
     this.#save();
   }
 
+  /** What was typed for this sheet alone is proposed again for the next one. */
+  sheetMade(): void {
+    this.#set({ header: forNextSheet(this.state.value.header) });
+    this.#propose();
+  }
+
   /** Its day and its length are proposed. */
   teachIn(taughtIn: ClassLesson | undefined): void {
     this.#set({ taughtIn });
@@ -263,7 +273,7 @@ export class SheetGeneratorForm {
       header: propose(header, {
         date: taughtIn?.date,
         minutes: taughtIn?.minutes ? String(taughtIn.minutes) : session?.minutes,
-        week: lessonOf(this.state.value)?.week,
+        week: weekOf(this.state.value),
         sheetNumber: sheetTypeOf(choices) ? undefined : session?.sheetNumber,
       }),
     });

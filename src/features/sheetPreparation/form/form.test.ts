@@ -46,6 +46,23 @@ test('from the level to the session, and the preparation is there again later', 
   expect(headerTexts(next.state.value.header)).toEqual(headerTexts(now().header));
 });
 
+test('each session of a poem has its own week, and what was typed for one sheet ends with it', async () => {
+  const { app, form, now } = openForm();
+  const poem = { level: 'CM1', discipline: 'POÉSIE', lesson: 'La nuit de la tortue', references: [] } as const;
+  expect(await startForm(app, form, 'CM1', { lesson: poem })).toBe('found');
+  form.selectSession('2');
+  const { header } = now();
+  expect(header.week.text).toBe('14');
+  form.changeHeader({
+    ...header,
+    date: written('2027-01-08', header.date),
+    sheetNumber: written('40', header.sheetNumber),
+  });
+  form.sheetMade();
+  form.selectSession('3');
+  expect(headerTexts(now().header)).toEqual({ Duree: '30 min', Semaine: '15', NumeroFiche: '3' });
+});
+
 test('opening the form, or failing to go on with it, keeps what was begun', async () => {
   const { backend, app, phone, form } = openForm();
   await form.selectLevel('CM1');

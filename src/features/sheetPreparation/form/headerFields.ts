@@ -48,6 +48,13 @@ export const startAnew = (header: HeaderFields): HeaderFields =>
     { minutes: undefined, week: undefined, date: undefined, sheetNumber: undefined },
   );
 
+/** Length and week are those of the lesson, which goes on; day and number were those of one sheet. */
+export const forNextSheet = (header: HeaderFields): HeaderFields => ({
+  ...header,
+  date: emptyHeader.date,
+  sheetNumber: emptyHeader.sheetNumber,
+});
+
 export const written = (text: string, { proposed }: ProposedField): ProposedField => ({ text, proposed, own: true });
 export const ownText = ({ own, text }: ProposedField): string | null => (own ? text : null);
 

@@ -30,7 +30,10 @@ export function GenerateButton({ form, state, schoolClass }: Given) {
       schoolClass,
       header: headerTexts(header),
       taughtIn,
-      onGenerated: () => forgetPreparation(app.platform), // its sheet is there: nothing is left to go on with
+      onGenerated: () => {
+        form.sheetMade();
+        void forgetPreparation(app.platform); // its sheet is there: nothing is left to go on with
+      },
     });
     const back = app.navigator.holds(routes.programme) && {
       returnToProgramme: () => app.navigator.backTo(routes.programme),

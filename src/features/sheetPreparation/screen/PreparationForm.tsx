@@ -5,13 +5,14 @@ import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
 import { asksModel, SheetGeneratorForm } from '../form/SheetGeneratorForm';
 import { startForm, type Search } from '../form/startForm';
+import { taughtLesson } from '../taughtLesson';
 import { GenerateButton } from './GenerateButton';
 import { HeaderCard } from './HeaderCard';
 import { KnownSheetNotice } from './KnownSheetNotice';
 import type { PreparationGiven } from './PreparationScreen';
 import { ProgrammeBanner } from './ProgrammeBanner';
 import { StepsCard } from './StepsCard';
-import { useTaughtLesson } from './useTaughtLesson';
+import { useKnownSheets } from './useKnownSheets';
 import { ValidationReminder } from './ValidationReminder';
 
 interface Given extends PreparationGiven {
@@ -47,7 +48,8 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
     setSearch(await start());
   };
   const state = useNotifier(form.state);
-  const taughtIn = useTaughtLesson(schoolClass, state, from);
+  const known = useKnownSheets(schoolClass);
+  const taughtIn = known ? taughtLesson(state, known, from) : from;
   useEffect(() => form.teachIn(taughtIn), [form, taughtIn]);
   // The question is gone: the teacher went on with another discipline.
   const shown = search === 'asksModel' && !asksModel(state) ? 'notFound' : search;
@@ -55,7 +57,7 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
     <>
       {lesson && <ProgrammeBanner lesson={lesson} from={lessonFrom} search={shown} />}
       <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} onRetry={retry} />
-      <KnownSheetNotice state={state} schoolClass={schoolClass} />
+      {known && <KnownSheetNotice state={state} known={known} />}
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}
       <GenerateButton form={form} state={state} schoolClass={schoolClass} />

@@ -1,8 +1,8 @@
 import { BookOpen, RefreshCw } from 'lucide';
+import { useMemo } from 'react';
 import type { ActiveClass } from '../../../core/activeClass';
 import { useClassLabel } from '../../schools';
 import { useApp } from '../../../app';
-import { isSameSubject, subjectNamed } from '../../../data/timetableLessons';
 import { modelName, modelQuestion } from '../../../core/teachingModels';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -14,17 +14,17 @@ import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { classWeekOf, useClassDays, useSchoolYear } from '../../calendar';
-import { lessonOfWeek, type LessonChoice, type SessionChoice } from '../choices/lookUps';
-import { disciplineIcon } from '../../programme';
-import { dayOfSheet, sessionOfSheet, sheetList } from '../../sheetCopies';
+import type { LessonChoice, SessionChoice } from '../choices/lookUps';
+import { disciplineIcon, readySheetsText } from '../../programme';
+import { sheetList } from '../../sheetCopies';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
-import { sheetsOfChoices } from '../knownSheet';
+import { lessonToOpenAt, progressOfLessons, type LessonProgress } from '../lessonProgress';
 import { disciplineName } from '../../../core/disciplineNames';
 import { usualManual } from '../form/manuals';
 import { currentStep } from '../form/missingItems';
 import { openPnapasForLesson } from '../form/openPnapasForLesson';
 import { placesOfRemediation, pnapasDiscipline, pnapasLabel } from '../form/pnapasRows';
-import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
+import { lessonOf, type SheetGeneratorForm, type SheetFormState } from '../form/SheetGeneratorForm';
 import { ChooserTile } from './ChooserTile';
 import css from './StepsCard.module.css';
 
@@ -46,14 +46,11 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const year = useSchoolYear(day);
   const { sheets = [] } = useNotifier(app.service(sheetList).state);
   const days = useClassDays(schoolClass);
-  const made = sheetsOfChoices(choices, sheets, schoolClass);
-  const ready = new Set(made.map(sessionOfSheet));
-  /** A session whose day was closed since is the next one all the same. */
-  const isTaken = (session: string) =>
-    made.some((sheet) => {
-      const date = dayOfSheet(sheet);
-      return sessionOfSheet(sheet) === session && !(date && days.closedBy(date));
-    });
+  const progress = useMemo(
+    () => progressOfLessons({ choices, lessons }, sheets, schoolClass, days),
+    [choices, lessons, sheets, schoolClass, days],
+  );
+  const chosen = progress[lessons.indexOf(lessonOf(state)!)];
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -119,8 +116,8 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
           {...place(3)}
           label="Leçon"
           value={lesson && chosenLesson(state)}
-          options={lessonOptions(state)}
-          opensAt={String(lessonToOpenAt(state, year && classWeekOf(year, day)?.number))}
+          options={lessonOptions(state, progress)}
+          opensAt={String(lessonToOpenAt(state, progress, day, year && classWeekOf(year, day)?.number))}
           loading={loading === 'subSubjects' || loading === 'editions' || loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
@@ -137,9 +134,9 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
             options={sessions.map((one) => ({
               value: one.number,
               label: sessionName(one, state.sessionCount),
-              ...(ready.has(one.number) && { description: 'Fiche prête' }),
+              ...(chosen?.ready.has(one.number) && { description: 'Fiche prête' }),
             }))}
-            opensAt={sessions.find(({ number }) => !isTaken(number))?.number}
+            opensAt={sessions.find(({ number }) => !chosen?.held.has(number))?.number}
             loading={loading === 'sessions'}
             onChoose={(number) => form.selectSession(number)}
           />
@@ -166,16 +163,6 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   );
 }
 
-/** The first of the week for which the sheet is prepared, and of the kind that its lesson of the timetable teaches. */
-function lessonToOpenAt({ lessons, taughtIn }: SheetFormState, week: number | undefined): number {
-  const isTaught = ({ slot = '' }: LessonChoice) => {
-    const subject = subjectNamed(slot);
-    return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((taught) => isSameSubject(taught, subject));
-  };
-  const found = lessons.findIndex((lesson) => Number(lesson.week) >= (week ?? Infinity) && isTaught(lesson));
-  return found < 0 ? lessonOfWeek(lessons, week) : found;
-}
-
 /** Lessons are offered by their place: some bear the same title. */
 function chosenLesson({ choices, lessons }: SheetFormState): string {
   const byId = choices.lessonId ? lessons.findIndex(({ id }) => id === choices.lessonId) : -1;
@@ -183,18 +170,23 @@ function chosenLesson({ choices, lessons }: SheetFormState): string {
 }
 
 /** With the remediation module behind the evaluations, where it teaches the subject. */
-function lessonOptions({ choices, lessons }: SheetFormState): readonly Option<string>[] {
+function lessonOptions(
+  { choices, lessons }: SheetFormState,
+  progress: readonly LessonProgress[],
+): readonly Option<string>[] {
   const places = pnapasDiscipline(choices) ? placesOfRemediation(lessons) : [];
   return lessons.flatMap((lesson, index) => [
-    { value: String(index), label: lesson.title, ...lessonDetail(lesson) },
+    { value: String(index), label: lesson.title, ...lessonDetail(lesson, progress[index]!) },
     ...(places.includes(index)
       ? [{ value: `pnapas:${index}`, label: pnapasLabel(choices.level ?? ''), description: 'PNAPAS' }]
       : []),
   ]);
 }
 
-function lessonDetail({ evaluation, week }: LessonChoice): { description?: string } {
-  const details = [week && `Semaine ${week}`, evaluation && 'Évaluation'].filter(Boolean).join(' · ');
+function lessonDetail(lesson: LessonChoice, { held }: LessonProgress): { description?: string } {
+  const { evaluation, week, sessions = 1 } = lesson;
+  const ready = held.size > 0 && readySheetsText(held.size, sessions);
+  const details = [week && `Semaine ${week}`, evaluation && 'Évaluation', ready].filter(Boolean).join(' · ');
   return details ? { description: details } : {};
 }
 

@@ -4,16 +4,11 @@ import type { ActiveClass } from '../../../core/activeClass';
 import { preparedSchoolYear, schoolYearOf } from '../../../core/schoolYears';
 import { useNotifier } from '../../../ui/navigator';
 import { sheetList } from '../../sheetCopies';
-import { useClassTimetable, type ClassLesson } from '../../timetable';
-import type { SheetFormState } from '../form/SheetGeneratorForm';
-import { taughtLesson } from '../taughtLesson';
+import { useClassTimetable } from '../../timetable';
+import type { KnownSheets } from '../lessonSheets';
 
-/** The lesson of the timetable that the sheet is for, as soon as timetable and sheets are known. */
-export function useTaughtLesson(
-  schoolClass: ActiveClass,
-  state: SheetFormState,
-  from: ClassLesson | undefined,
-): ClassLesson | undefined {
+/** The timetable of the class and the sheets that its lessons have; nothing before the timetable is known. */
+export function useKnownSheets(schoolClass: ActiveClass): KnownSheets | undefined {
   const app = useApp();
   const { clock } = app.platform;
   // Last year's class has no lessons any more: what is prepared in it from August on is for the new one.
@@ -22,6 +17,5 @@ export function useTaughtLesson(
   const list = app.service(sheetList);
   const { sheets = [] } = useNotifier(list.state);
   useEffect(() => void list.refresh(), [list]);
-  if (typeof timetable !== 'object') return from;
-  return taughtLesson(state, { schoolClass, timetable, sheets, now: clock.now() }, from);
+  return typeof timetable === 'object' ? { schoolClass, timetable, sheets, now: clock.now() } : undefined;
 }

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { listedSheet } from '../sheetCopies';
+import { lessonToOpenAt, progressOfLessons } from './lessonProgress';
+
+const lesson = (title: string, week: string, sessions: number, slot = 'Mathématiques') => ({
+  ...{ title, week, sessions, slot, evaluation: false },
+});
+const lessons = [
+  lesson('Les angles', '17', 2),
+  lesson('Les aires', '18', 2),
+  lesson('Les durées', '18', 2),
+  lesson('Le cercle', '19', 2),
+];
+const schoolClass = {
+  ...{ schoolId: '', classId: 'C1', name: 'CM1', schoolName: '', schoolYear: '2026-2027' },
+  level: 'CM1',
+} as const;
+
+test.each<[string, readonly string[], string]>([
+  ['this week, without any sheet', [], 'Les aires'],
+  ['the next lesson once one is finished', ['Les aires 1, 01/02/27', 'Les aires 2, 02/02/27'], 'Les durées'],
+  ['what a holiday closed', ['Les durées 1, 04/02/27', 'Les aires 1, 01/02/27', 'Les aires 2, 05/02/27'], 'Les aires'],
+  ['what was left in the week before', ['Les angles 1, 26/01/27'], 'Les angles'],
+  ['this week, where the last sheets are old', ['Les angles 1, 12/10/26'], 'Les aires'],
+])('the list of lessons opens at %s', (_, made, title) => {
+  const sheets = made.map((text) => {
+    const [, position, seance, date] = /^(.*) (\d), (.*)$/.exec(text)!;
+    return listedSheet({ fiche_id: text, niveau: 'CM1', discipline: 'Mathematiques', position, seance, date });
+  });
+  const state = { choices: { discipline: 'Mathematiques' }, lessons };
+  const closedBy = (day: string) => (day === '2027-02-05' ? ({ type: 'ferie', name: '' } as const) : undefined);
+  const progress = progressOfLessons(state, sheets, schoolClass, { closedBy });
+  expect(lessons[lessonToOpenAt(state, progress, '2027-02-04', 18)]!.title).toBe(title);
+});
