@@ -45,6 +45,33 @@ test('the staff list joins the sheets with the classes held, and names the class
   expect(afterName).toContain('R7');
 });
 
+test('a teacher and who stands in for her have one account, and each a sheet in the list', async () => {
+  const { backend, teacher, get } = await schoolWithTeacher();
+  const { data } = await teacher.post('/compte/liaison/creer');
+  const standIn = await enrolledDevice(backend, 'ANDROID-stand-in');
+  await standIn.post('/compte/liaison/utiliser', { code: data.code });
+  const year = { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire: '2026-2027' };
+  /** The account is open on one phone at a time. */
+  const from = async (phone: typeof teacher, path: string, body: object) => {
+    await phone.post('/compte/session/prendre');
+    return phone.post(`/directeur/${path}`, { ...year, ...body });
+  };
+  const listed = async () => {
+    const { lignes, total } = await get('personnel');
+    return [lignes.map((line: { nom: string; matricule: string }) => `${line.nom} ${line.matricule}`), total.eleves];
+  };
+  const sheet = (nom: string, matricule = '') => ({ contenu: { nom, matricule } });
+  await from(teacher, 'envoi', sheet('KOFI AWA'));
+  await from(teacher, 'envoi', sheet('KOFFI AWA', '123456A')); // corrected
+  await from(standIn, 'envoi', sheet('TRAORE SALIF', '999999Z'));
+  expect(await listed()).toEqual([['KOFFI AWA 123456A', 'TRAORE SALIF 999999Z'], 10]);
+  const sentBy = async (nom: string) => (await standIn.get(`/directeur/mes-envois?nom=${nom}`)).data.envois.length;
+  expect([await sentBy('TRAORE Salif'), await sentBy('Koffi Awa'), await sentBy('BAMBA Awa')]).toEqual([1, 1, 0]);
+  await from(standIn, 'envoi', sheet('Koffi Awa', '123456A')); // her new phone
+  await from(standIn, 'envoi/retirer', { nom: 'TRAORE SALIF' });
+  expect(await listed()).toEqual([['Koffi Awa 123456A'], 10]);
+});
+
 test('what names pupils is read only while the class is in the school and its teacher shares names', async () => {
   const { backend, teacher, account, school, attachment, get, bytes } = await schoolWithTeacher();
   keepDocument(backend.data, school, account, { categorie: 'liste_classe', titre: 'Liste du CM1 A' });

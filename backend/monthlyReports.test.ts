@@ -2,6 +2,10 @@ import { expect, test } from 'vitest';
 import { filledReport } from '../testing/directorWithReports';
 import { attachClasses, keepDirection } from './sample/sampleDirection';
 import { keepSchool, sampleSchool } from './sample/sampleSchool';
+import { keepSheet, sampleSheet } from './sample/sampleSendings';
+import { seededRandom } from '../src/platform/simulated/seededRandom';
+import { uncountedClasses } from '../src/features/monthlyReport/content/completeness';
+import type { MonthlyReportContent } from '../src/features/monthlyReport/content/reportContent';
 import { enrolledDevice, testBackend } from '../testing/testBackend';
 
 test('a new month is proposed from the attached classes, the sheets sent and the report before it', async () => {
@@ -19,7 +23,7 @@ test('a new month is proposed from the attached classes, the sheets sent and the
   const contenu = { ...september, ecole: { ...september.ecole, nb_toilettes: 4 } };
   expect(await post('/directeur/rapport-mensuel/enregistrer', { mois: '2026-09', contenu, revision: 0 })).toMatchObject(
     {
-      data: { revision: 1, statut: 'BROUILLON', totaux: { total: 252 } },
+      data: { revision: 1, statut: 'A_COMPLETER', totaux: { total: 252 } }, // nothing is said of its « grande section »
     },
   );
 
@@ -108,4 +112,124 @@ test('what is unknown of a pupil leaves its counts to the director, with the rea
     { niveau: 'CM1', redoublants: null },
     { niveau: 'CM2', redoublants: expect.any(Number) },
   ]);
+});
+
+/** A school whose classes come one after the other, and its report as the director's phone reads and saves it. */
+async function schoolWithReports() {
+  const backend = testBackend();
+  const { data } = backend;
+  const { id, get, post } = await enrolledDevice(backend, 'ANDROID-director');
+  const school = keepDirection(data, data.devices.get(id)!.account);
+  const attach = (teacher: string, nom_enseignant: string, level: string, pupils: number, nom = `${level} A`) => {
+    const sample = sampleSchool({ classes: { [level]: pupils }, random: seededRandom(teacher.length) });
+    keepSchool(data, teacher, { ...sample, classes: sample.classes.map((one) => ({ ...one, nom })) });
+    return attachClasses(data, school, teacher, { nom_enseignant })[0]!;
+  };
+  const read = async (mois: string) => (await get(`/directeur/rapport-mensuel?mois=${mois}`)).data;
+  const open = async (mois: string) => {
+    const { rapport, preremplissage } = await read(mois);
+    return { revision: 0, ...(rapport ?? preremplissage) } as {
+      revision: number;
+      contenu: MonthlyReportContent;
+      alertes: string[];
+    };
+  };
+  const write = async (mois: string, edit: (content: MonthlyReportContent) => MonthlyReportContent) => {
+    const { contenu, revision } = await open(mois);
+    return post('/directeur/rapport-mensuel/enregistrer', { mois, contenu: edit(contenu), revision });
+  };
+  return { backend, school, attach, read, open, write };
+}
+const withRooms = (nb_classes: number | null) => (content: MonthlyReportContent) => ({
+  ...content,
+  ecole: { ...content.ecole, nb_classes },
+});
+
+test('persons and classes of one name stay apart from month to month, each with its own number and profile', async () => {
+  const { backend, school, attach, open, write } = await schoolWithReports();
+  const teachers = [
+    ['a', 'KOUASSI Aya'],
+    ['ab', 'KOUASSI Aya Marie'],
+    ['abc', 'KOUASSI Aya'],
+  ] as const;
+  for (const [index, [teacher, nom_enseignant]] of teachers.entries()) {
+    attach(teacher, nom_enseignant, 'CP1', 5 + index, 'CP1');
+    keepSheet(backend.data, school, teacher, sampleSheet({ civilite: 'Mme', nom_enseignant }, index));
+  }
+  await write('2026-10', (content) => ({
+    ...withRooms(3)(content),
+    classes: content.classes.map((line) => ({ ...line, double_vacation: line.effectif === 6 })),
+  }));
+  for (const month of ['2026-10', '2026-11', '2026-12']) {
+    const { contenu, alertes } = await open(month);
+    expect(contenu.personnel.lignes.map(({ nom, matricule }) => [nom, matricule])).toEqual([
+      ['KOUASSI Aya', '345120K'],
+      ['KOUASSI Aya Marie', '345121K'],
+      ['KOUASSI Aya', '345122K'],
+    ]);
+    expect(contenu.classes.map(({ effectif, double_vacation }) => [effectif, double_vacation])).toEqual([
+      [5, false],
+      [6, true],
+      [7, false],
+    ]);
+    expect(alertes).toEqual([]);
+    await write(month, withRooms(3));
+  }
+});
+
+test('a report that is not final follows the lists, but for what the director has typed or removed', async () => {
+  const { backend, attach, open, write } = await schoolWithReports();
+  await write('2026-10', withRooms(6)); // before any class was attached
+  const gone = attach('a', 'KONE Issa', 'CM1', 6);
+  attach('ab', 'BAMBA Rose', 'CM2', 4);
+  const level = (content: MonthlyReportContent, wanted: string) => {
+    const { garcons, filles, calcul } = content.effectifs.lignes.find(({ niveau }) => niveau === wanted)!;
+    return [garcons! + filles!, calcul!.garcons! + calcul!.filles!];
+  };
+  const filled = (await open('2026-10')).contenu;
+  expect([level(filled, 'CM1'), filled.personnel.lignes.length, filled.ecole.nb_classes]).toEqual([[6, 6], 2, 6]);
+
+  await write('2026-10', (content) => ({
+    ...content,
+    effectifs: {
+      ...content.effectifs,
+      lignes: content.effectifs.lignes.map((line) => (line.niveau === 'CM2' ? { ...line, garcons: 40 } : line)),
+    },
+    personnel: { ...content.personnel, lignes: content.personnel.lignes.filter(({ nom }) => nom !== 'BAMBA Rose') },
+  }));
+  const { data } = backend;
+  data.transaction(() => {
+    for (const { record } of data.pupils.all().slice(0, 2))
+      data.pupils.set(record.student_id, {
+        ...data.pupils.get(record.student_id)!,
+        record: { ...record, active: false },
+      });
+    data.attachments.set(gone.id, { ...gone, nom_enseignant: 'KONE Issa Serge' });
+  });
+  attach('abc', 'YAO Luc', 'CM1', 5, 'CM1 B');
+  const followed = (await open('2026-10')).contenu;
+  expect(level(followed, 'CM1')).toEqual([9, 9]);
+  expect(level(followed, 'CM2')[0]).toBeGreaterThan(40);
+  expect(followed.personnel.lignes.map(({ nom }) => nom)).toEqual(['KONE Issa Serge', 'YAO Luc']);
+
+  await write('2026-10', withRooms(7));
+  data.transaction(() => data.attachments.set(gone.id, { ...gone, statut: 'TERMINE' }));
+  const { contenu, alertes } = await open('2026-10');
+  expect(alertes).toEqual([
+    "CM1 A : n'est plus rattachée, à vérifier.",
+    "Personnel qui n'est plus rattaché, à vérifier : KONE Issa Serge.",
+  ]);
+  expect(uncountedClasses(contenu)).toEqual(['CM1 sans les élèves de CM1 A']);
+});
+
+test('a draft in which nothing is typed any more is no report, and the next month takes over from the last that has the answer', async () => {
+  const { attach, read, open, write } = await schoolWithReports();
+  attach('a', 'KONE Issa', 'CM1', 6);
+  await write('2027-05', (content) => ({ ...content, conclusion: { ...content.conclusion, bilan: 'Par erreur' } }));
+  await write('2027-04', withRooms(8));
+  expect((await open('2027-06')).contenu.ecole.nb_classes).toBe(8);
+  await write('2027-05', (content) => ({ ...content, conclusion: { ...content.conclusion, bilan: '' } }));
+  expect(await read('2027-05')).toMatchObject({ rapport: null, versions: [], preremplissage: {} });
+  expect(await write('2027-05', withRooms(9))).toMatchObject({ data: { revision: 3, statut: 'A_COMPLETER' } });
+  expect((await open('2027-06')).contenu.ecole.nb_classes).toBe(9);
 });

@@ -73,6 +73,9 @@ export interface Sending {
   readonly annee_scolaire: string;
   readonly contenu: Readonly<Record<string, unknown>>;
   readonly envoye_le: string;
+  /** A sheet's own number, and the phone that sent it last; missing in those of the first version. */
+  readonly fiche?: string | undefined;
+  readonly telephone?: string | undefined;
 }
 
 /** The last copy of a document that a teacher sent. */
@@ -106,4 +109,6 @@ export interface MonthlyReport {
   readonly modifie_le: string;
   readonly finalise_le: string | null;
   readonly motif_correction: string | null;
+  /** Nothing is typed in it: it only keeps count of the revisions. */
+  readonly vide?: boolean;
 }

@@ -5,6 +5,7 @@ import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import { formerReferences } from '../direction/receivedDocuments';
 import { receivingSchool, requireSharedNames } from '../direction/senders';
+import { ownSheet } from '../direction/sheets';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { file, keyed, list, noLongerThan, number, schoolYear, text } from '../http/shapes';
@@ -27,8 +28,10 @@ const contenu = v.pipe(
   ]),
   noLongerThan(1_000_000),
 );
-/** A teacher has one personnel sheet, and one office for each committee. */
+/** Each person has one personnel sheet, each account one office for each committee. */
 const kind = { type: v.picklist(sendingTypes), activite: v.picklist(['', ...committeeKinds]), annee_scolaire };
+/** Whose sheet is meant. */
+const person = { nom: v.optional(text), matricule: v.optional(text) };
 /** Of one teacher, over the years: the director's list shows all of them. */
 const mostDocuments = 1000;
 
@@ -83,19 +86,27 @@ export const directionRoutes = [
       if (isOffice) requireSharedNames(call, school, body);
       const envoye_le = call.now().toISOString();
       const sent = { account: call.account, etablissement_id: school.id, ...body, envoye_le };
-      call.data.sendings.set(sendingKey(call, body), sent);
+      if ('membres' in body.contenu) call.data.sendings.set(sendingKey(call, body), sent);
+      else {
+        const former = ownSheet(call, body.annee_scolaire, body.contenu);
+        const fiche = (former && call.data.sendings.get(former)?.fiche) ?? newOperationId(call.random);
+        if (former) call.data.sendings.delete(former);
+        call.data.sendings.set(`${sendingKey(call, body)}|${fiche}`, { ...sent, fiche, telephone: call.device });
+      }
       return { etablissement: school.nom, envoye_le };
     },
   ),
-  account('POST /directeur/envoi/retirer', { body: kind }, (call) =>
-    call.data.sendings.delete(sendingKey(call, call.body)),
-  ),
-  account('GET /directeur/mes-envois', {}, ({ data, account: owner }): SendingsAnswer => ({
-    envois: data.sendings
-      .where((sending) => sending.account === owner)
-      .map(({ type, activite, annee_scolaire: year, envoye_le, etablissement_id }) => ({
+  account('POST /directeur/envoi/retirer', { body: { ...kind, ...person } }, ({ body, ...call }) => {
+    const key = body.type === 'BUREAU' ? sendingKey(call, body) : ownSheet(call, body.annee_scolaire, body);
+    if (key) call.data.sendings.delete(key);
+  }),
+  account('GET /directeur/mes-envois', { query: person }, ({ query, ...call }): SendingsAnswer => ({
+    envois: [...call.data.sendings.entries()]
+      .filter(([, { account: owner }]) => owner === call.account)
+      .filter(([key, one]) => one.type === 'BUREAU' || ownSheet(call, one.annee_scolaire, query) === key)
+      .map(([, { type, activite, annee_scolaire: year, envoye_le, etablissement_id }]) => ({
         ...{ type, activite, annee_scolaire: year, envoye_le },
-        etablissement: data.establishments.get(etablissement_id)?.nom ?? '',
+        etablissement: call.data.establishments.get(etablissement_id)?.nom ?? '',
       })),
   })),
 ];

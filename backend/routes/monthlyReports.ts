@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { monthAndYear } from '../../src/core/days';
+import { monthAndYear, type YearMonth } from '../../src/core/days';
 import { newOperationId } from '../../src/core/random';
 import { missingRequiredItems } from '../../src/features/monthlyReport/content/completeness';
 import { enrolmentTotals } from '../../src/features/monthlyReport/content/enrolment';
@@ -8,8 +8,9 @@ import {
   type MonthlyReportContent,
 } from '../../src/features/monthlyReport/content/reportContent';
 import { primaryLevels } from '../../src/core/levels';
-import type { MonthlyReportRecord } from '../../src/features/monthlyReport/content/reportRecord';
-import type { MonthlyReport } from '../data/direction';
+import { saysNothing } from '../../src/features/monthlyReport/content/proposals';
+import { isFinalVersion, type MonthlyReportRecord } from '../../src/features/monthlyReport/content/reportRecord';
+import type { Establishment, MonthlyReport } from '../data/direction';
 import { reportPrefill } from '../direction/reportPrefill';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -29,21 +30,21 @@ const content = v.pipe(
 export const monthlyReportRoutes = [
   account('GET /directeur/rapport-mensuel', { query: { mois, preremplissage: v.optional(v.literal('0')) } }, (call) => {
     const { query } = call;
-    const school = ownEstablishment(call);
-    const [rapport, ...replaced] = versionsOf(call, query.mois);
-    const earlier = reportsOf(call).find((report) => report.mois < query.mois);
+    const [rapport, ...replaced] = versionsOf(call, query.mois).filter(isWritten);
     return {
-      rapport: rapport ? sent(rapport) : null,
+      rapport: rapport ? asItStands(call, rapport) : null,
       versions: rapport ? [rapport, ...replaced].map(listed) : [],
       preremplissage:
-        rapport || query.preremplissage === '0' ? null : reportPrefill(call, school, query.mois, earlier?.contenu),
+        rapport || query.preremplissage === '0' ? null : prefillOf(call, ownEstablishment(call), query.mois).proposed,
     };
   }),
-  account('GET /directeur/rapports-mensuels', {}, (call) => ({ rapports: reportsOf(call).map(listed) })),
+  account('GET /directeur/rapports-mensuels', {}, (call) => ({
+    rapports: reportsOf(call).filter(isWritten).map(listed),
+  })),
   account('GET /directeur/rapport-mensuel/version', { query: { id: text } }, (call) => {
     const version = reportsOf(call).find(({ id }) => id === call.query.id);
     if (!version) throw new Refusal("Cette version n'existe plus.", 'RAPPORT_INCONNU');
-    return sent(version);
+    return asItStands(call, version);
   }),
 
   account(
@@ -52,13 +53,17 @@ export const monthlyReportRoutes = [
     ({ body: { revision, contenu, ...body }, ...call }) => {
       const school = ownEstablishment(call);
       const current = editable(call, body.mois, revision);
-      return keep(call, {
+      const prefill = prefillOf(call, school, body.mois);
+      const version = current?.version ?? 1;
+      const report: MonthlyReport = {
         id: current?.id ?? newOperationId(call.random),
-        ...{ etablissement_id: school.id, mois: body.mois, version: current?.version ?? 1, revision: revision + 1 },
-        ...{ statut: missingRequiredItems(contenu).length > 0 ? 'A_COMPLETER' : 'BROUILLON', contenu },
-        ...{ modifie_le: call.now().toISOString(), finalise_le: null },
+        ...{ etablissement_id: school.id, mois: body.mois, version, revision: (current?.revision ?? 0) + 1 },
+        ...{ statut: statusOf(contenu), contenu, modifie_le: call.now().toISOString(), finalise_le: null },
         motif_correction: current?.motif_correction ?? null,
-      });
+        ...(version === 1 && saysNothing(prefill.begun(contenu).contenu, prefill.proposed.contenu) && { vide: true }),
+      };
+      call.data.monthlyReports.set(report.id, report);
+      return asItStands(call, report, prefill);
     },
   ),
   account('POST /directeur/rapport-mensuel/finaliser', { body: { mois, revision: integer } }, ({ body, ...call }) => {
@@ -77,7 +82,7 @@ export const monthlyReportRoutes = [
       if (current?.statut !== 'FINALISE')
         throw new Refusal("Ce rapport n'est pas finalisé : il se modifie directement.", 'RAPPORT_NON_FINALISE');
       keep(call, { ...current, statut: 'REMPLACE' });
-      return keep(call, {
+      const corrected: MonthlyReport = {
         ...{
           ...current,
           id: newOperationId(call.random),
@@ -86,7 +91,9 @@ export const monthlyReportRoutes = [
         },
         ...{ statut: 'BROUILLON', finalise_le: null, modifie_le: call.now().toISOString() },
         motif_correction: body.motif,
-      });
+      };
+      call.data.monthlyReports.set(corrected.id, corrected);
+      return asItStands(call, corrected);
     },
   ),
 ];
@@ -104,15 +111,47 @@ const versionsOf = (work: Work, month: string) => reportsOf(work).filter((report
 function editable(work: Work, month: string, revision: number): MonthlyReport | undefined {
   const [current] = versionsOf(work, month);
   if (current?.statut === 'FINALISE') throw new Refusal('Ce rapport a été finalisé entre-temps.', 'RAPPORT_FINALISE');
-  if ((current?.revision ?? 0) !== revision)
+  // whoever opened the month found no report
+  if ((current?.revision ?? 0) !== revision && !(current?.vide && revision === 0))
     throw new Refusal('Ce rapport a été modifié sur un autre appareil.', 'CONFLIT_REVISION');
   return current;
+}
+
+/** One in which nothing is typed any more is no report. */
+const isWritten = ({ vide }: MonthlyReport) => !vide;
+const statusOf = (contenu: MonthlyReportContent) =>
+  missingRequiredItems(contenu).length > 0 ? 'A_COMPLETER' : 'BROUILLON';
+
+const prefillOf = (call: Work, school: Establishment, month: YearMonth) =>
+  reportPrefill(
+    call,
+    school,
+    month,
+    reportsOf(call).flatMap(({ mois: earlier, statut, contenu }) =>
+      earlier < month && statut !== 'REMPLACE' ? [contenu] : [],
+    ),
+  );
+
+/** A final one as it was closed; another one follows the school's lists where the director has changed nothing. */
+function asItStands(
+  call: Work,
+  report: MonthlyReport,
+  prefill = isFinalVersion(report) ? undefined : prefillOf(call, ownEstablishment(call), report.mois),
+) {
+  if (!prefill) return sent(report);
+  const { contenu, alertes } = prefill.begun(report.contenu);
+  return { ...sent({ ...report, contenu, statut: statusOf(contenu) }), alertes };
 }
 
 const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports.set(report.id, report));
 
 function sent(report: MonthlyReport) {
-  const record: Required<MonthlyReportRecord> = { ...report, libelle_mois: monthAndYear(report.mois) };
-  return { ...record, etablissement_id: undefined, totaux: enrolmentTotals(report.contenu, primaryLevels) };
+  const record: Required<Omit<MonthlyReportRecord, 'alertes'>> = { ...report, libelle_mois: monthAndYear(report.mois) };
+  return {
+    ...record,
+    etablissement_id: undefined,
+    vide: undefined,
+    totaux: enrolmentTotals(report.contenu, primaryLevels),
+  };
 }
 const listed = (report: MonthlyReport) => ({ ...sent(report), contenu: undefined });

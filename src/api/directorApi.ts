@@ -9,6 +9,7 @@ import type {
   JournalAnswer,
   JournalsAnswer,
   OfficesAnswer,
+  PersonnelSheet,
   ReceivedAnswer,
   RequestedAnswer,
   SendingAnswer,
@@ -27,6 +28,9 @@ import { inForm, type AnswerForm } from './answerForm';
 import type { JsonObject } from './exchange';
 import { fileIn } from './files';
 import type { Method, RequestClient } from './requestClient';
+
+/** Whose sheet it is: one account may be that of a teacher and of who stands in for her. */
+type SheetPerson = Pick<PersonnelSheet, 'nom' | 'matricule'>;
 
 /**
  * The requests of the director's space, and of what teachers send to their direction. Each answers the `data` of the
@@ -144,8 +148,10 @@ export class DirectorApi {
   }) => this.request('POST', '/directeur/journal/soumettre', journal);
 
   // What teachers send: sheets, committee offices, documents
-  fetchMySends = () => this.#read<SendingsAnswer>('/directeur/mes-envois', { envois: [{}] });
-  /** A new sending of the same kind and year replaces the one before. */
+  /** Among them the sheet of this person alone. */
+  fetchMySends = ({ nom, matricule }: SheetPerson) =>
+    this.#read<SendingsAnswer>(apiPath`/directeur/mes-envois?nom=${nom}&matricule=${matricule}`, { envois: [{}] });
+  /** A new sending of the same kind and year, and of the same person, replaces the one before. */
   sendToDirection = (sending: {
     readonly type: SendingType;
     readonly activite?: string;
@@ -154,8 +160,10 @@ export class DirectorApi {
     readonly classroom_id: string | undefined;
     readonly contenu: object;
   }) => this.#ask<SendingAnswer>({}, 'POST', '/directeur/envoi', { activite: '', ...sending });
-  withdrawPersonnelSheet = (annee_scolaire: string) =>
-    this.request('POST', '/directeur/envoi/retirer', { type: 'FICHE_PERSONNEL', activite: '', annee_scolaire });
+  withdrawPersonnelSheet = (annee_scolaire: string, { nom, matricule }: SheetPerson) =>
+    this.request('POST', '/directeur/envoi/retirer', {
+      ...{ type: 'FICHE_PERSONNEL', activite: '', annee_scolaire, nom, matricule },
+    });
   sendDocument = (document: {
     readonly categorie: SentCategory;
     readonly titre: string;

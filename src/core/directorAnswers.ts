@@ -391,6 +391,8 @@ export type ComplementField =
   | 'nombre_salles'
   | 'code_ecole';
 export interface StaffMember extends PersonnelSheet {
+  /** Whose line it is: two persons may bear one name. */
+  readonly ref: Id;
   readonly numero: number;
   readonly classe_tenue: string;
   /** Of the class held; nothing for whoever holds none. */

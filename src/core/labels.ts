@@ -19,3 +19,11 @@ export function isSamePerson(one: string, other: string): boolean {
     .toSorted((first, second) => first.length - second.length) as [string[], string[]];
   return fewer.length > 0 && fewer.every((word) => more.includes(word));
 }
+
+/** Whether they have at least one name in common: one that was corrected, or that changed with a marriage, has. */
+export const sharesName = (one: string, other: string): boolean => {
+  const names = plainWords(other).split(' ');
+  return plainWords(one)
+    .split(' ')
+    .some((name) => name !== '' && names.includes(name));
+};

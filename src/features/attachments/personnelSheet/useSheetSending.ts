@@ -4,6 +4,7 @@ import { useLoaded } from '../../../ui/states/useLoaded';
 import { directorStatus } from '../../direction';
 import type { Received } from '../../../api/answerForm';
 import type { PersonnelSheet, SendingAnswer } from '../../../core/directorAnswers';
+import { personnelSheets } from './personnelSheet';
 
 /** The last sending of a sheet, as the backend tells it. */
 export type SheetSending = Received<SendingAnswer>;
@@ -12,9 +13,12 @@ const type = 'FICHE_PERSONNEL';
 
 /** Where the sheet of a school year stands with the direction. */
 export function useSheetSending(annee_scolaire: string) {
+  const store = useApp().service(personnelSheets);
+  /** Whose sending is told: not whoever's name is being typed. */
+  const [person, setPerson] = useState(() => store.read());
   const { api } = useApp().service(directorStatus);
   const { value, failure, retry } = useLoaded(async () => {
-    const { envois = [] } = await api.fetchMySends();
+    const { envois = [] } = await api.fetchMySends(person);
     return { last: envois.find((one) => one.type === type && one.annee_scolaire === annee_scolaire) };
   });
   // What was done here since is newer than what was asked at the beginning.
@@ -26,11 +30,12 @@ export function useSheetSending(annee_scolaire: string) {
     askAgain: retry,
     async send(sheet: PersonnelSheet, classroom_id: string | undefined): Promise<SheetSending> {
       const last = await api.sendToDirection({ type, annee_scolaire, classroom_id, contenu: sheet });
+      setPerson(sheet);
       setSince({ last });
       return last;
     },
     async withdraw(): Promise<void> {
-      await api.withdrawPersonnelSheet(annee_scolaire);
+      await api.withdrawPersonnelSheet(annee_scolaire, person);
       setSince({ last: undefined });
     },
   };

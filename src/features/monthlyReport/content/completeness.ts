@@ -1,4 +1,5 @@
-import { impossibleCounts, manualCorrectionLevels } from './enrolment';
+import { classLevelOf } from '../../../core/levels';
+import { impossibleCounts, isCorrectedByHand, manualCorrectionLevels } from './enrolment';
 import { reportFieldLabels } from './fieldLabels';
 import { levelCounts, textFrom, type MonthlyReportContent } from './reportContent';
 
@@ -24,6 +25,21 @@ export function missingRequiredItems(content: MonthlyReportContent): string[] {
       : []),
     ...(personnel.lignes.length === 0 ? ['Personnel enseignant : au moins une personne'] : []),
     ...(isFilled(conclusion.bilan) ? [] : ['Conclusion : bilan général du mois']),
+  ];
+}
+
+/** What the counts of the pupils leave out, one text each: of a class that is not attached, no list tells them. */
+export function uncountedClasses({ effectifs, classes, listes }: MonthlyReportContent): string[] {
+  if (!listes) return [];
+  const unlisted = classes.filter(({ ref }) => !listes.classes.some((one) => one.ref !== undefined && one.ref === ref));
+  const missing = (listes.classes_declarees ?? 0) - classes.length;
+  return [
+    ...effectifs.lignes.flatMap((line) => {
+      const names = unlisted.filter((one) => classLevelOf(one) === line.niveau).map(({ nom }) => nom);
+      const isCounted = line.calcul && !isCorrectedByHand(line);
+      return isCounted && names.length > 0 ? [`${line.niveau} sans les élèves de ${names.join(', ')}`] : [];
+    }),
+    ...(missing > 0 ? [`il manque ${missing} des ${listes.classes_declarees} classes de l'école`] : []),
   ];
 }
 

@@ -4,14 +4,8 @@ import { monthAndYear } from '../../../core/days';
 import { missingRequiredItems, reportCompleteness } from './completeness';
 import { enrolmentTotals, manualCorrectionLevels } from './enrolment';
 import { reportableMonths, schoolYearOfMonth } from './months';
-import {
-  carriedOver,
-  defaultReportContent,
-  normalizeReportContent,
-  sameReport,
-  withClass,
-  type LevelLine,
-} from './reportContent';
+import { carriedOver, withClass } from './proposals';
+import { defaultReportContent, normalizeReportContent, sameReport, type LevelLine } from './reportContent';
 import { reportFileName } from './reportRecord';
 
 test.each([
@@ -129,7 +123,7 @@ test.each([
   const filled = filledReport('Mai', '2027-05');
   const lignes = [{ nom: 'KONAN Yao', cours: 'CE1', matricule: '123456A' }];
   const may = { ...filled, classes: [{ nom: 'CE1 A' }], personnel: { lignes, mouvements: 'Un départ' } };
-  const { classes, personnel } = carriedOver(defaultReportContent(month, {}), may);
+  const { classes, personnel } = carriedOver(defaultReportContent(month, {}), [may]);
   expect(classes[0]?.nom).toBe(schoolClass);
   expect(personnel).toEqual({ lignes: [{ ...lignes[0], cours }], mouvements: '' });
 });

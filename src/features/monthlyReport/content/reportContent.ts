@@ -1,8 +1,5 @@
-import { dequal } from 'dequal/lite';
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
-import { isSamePerson, plainWords } from '../../../core/labels';
-import { readSchoolYear } from '../../../core/schoolYears';
 import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
 
@@ -36,6 +33,18 @@ export interface MonthlyReportContent {
   readonly conclusion: Texts<(typeof conclusionKeys)[number]>;
   /** Reserved for the inspectorate: never filled here. */
   readonly observations_iepp: string;
+  /** With which the content was last brought in line: what differs from them was written by the director. */
+  readonly listes?: SchoolLists;
+}
+
+/** What the attached classes and the sheets of the staff say on one day. */
+export interface SchoolLists {
+  readonly calcule_le: string;
+  /** As the director tells it. */
+  readonly classes_declarees: number | null;
+  readonly niveaux: readonly ({ readonly niveau: string } & Counts<ComputedCount>)[];
+  readonly personnel: readonly StaffLine[];
+  readonly classes: readonly ClassLine[];
 }
 
 export interface LevelLine extends Counts<LevelCount> {
@@ -49,6 +58,8 @@ export type ComputedCount = (typeof computedCounts)[number];
 export type LevelCount = (typeof levelCounts)[number];
 
 export interface StaffLine {
+  /** Who it is in the school's lists, where two may bear one name; missing for whoever the director entered. */
+  readonly ref?: string;
   readonly nom: string;
   readonly sexe?: string;
   /** `titulaire`, `benevole` or `autre`. */
@@ -61,6 +72,8 @@ export interface StaffLine {
   readonly contact?: string;
 }
 export interface ClassLine {
+  /** Which attached class it is. */
+  readonly ref?: string;
   readonly nom: string;
   readonly niveau?: string;
   readonly effectif?: number | null;
@@ -127,10 +140,19 @@ export function normalizeReportContent(given: unknown): MonthlyReportContent {
     besoins: record(needCategories, (category) => mapItemsOnly<NeedLine>(needs[category])),
     conclusion: texts(content['conclusion'], conclusionKeys),
     ...texts(content, ['observations_iepp']),
+    ...(isJsonMap(content['listes']) && { listes: schoolLists(content['listes']) }),
   };
 }
 
-function levelLines(stored: unknown, maternelle: boolean): LevelLine[] {
+const schoolLists = (lists: JsonMap): SchoolLists => ({
+  ...texts(lists, ['calcule_le']),
+  ...counts(lists, ['classes_declarees']),
+  niveaux: mapItemsOnly(lists['niveaux']),
+  personnel: mapItemsOnly(lists['personnel']),
+  classes: mapItemsOnly(lists['classes']),
+});
+
+export function levelLines(stored: unknown, maternelle: boolean): LevelLine[] {
   const known = new Map(mapItemsOnly<JsonMap>(stored).map((line) => [textFrom(line['niveau']), line]));
   const empty = { garcons: null, filles: null, redoublants: null, abandons: null, calcul: null };
   return [...(maternelle ? kindergartenLevels : []), ...primaryLevels].map((niveau) => ({
@@ -153,83 +175,16 @@ export const defaultReportContent = (month: YearMonth, identity: IdentityDefault
     },
   });
 
-/**
- * Takes over from an earlier month what hardly changes: the premises, the staff and the classes. A new school year has
- * classes of its own, and nobody knows yet who holds which. Who directs the school now signs, whoever did before.
- */
-export function carriedOver(begun: MonthlyReportContent, earlier: MonthlyReportContent): MonthlyReportContent {
-  const { gardien, cantine, rationnaires, classes_autorisees } = earlier.fonctionnement;
-  const { annee_scolaire } = begun.identification;
-  const { directeur } = begun.identification;
-  const isSameDirector = !directeur || isSamePerson(directeur, earlier.identification.directeur);
-  const known = Object.entries(earlier.identification).filter(
-    ([key, value]) => value !== '' && (isSameDirector || !key.includes('directeur')),
-  );
-  const sameYear = readSchoolYear(earlier.identification.annee_scolaire) === readSchoolYear(annee_scolaire);
-  const staff = earlier.personnel.lignes;
-  return {
-    ...begun,
-    identification: { ...begun.identification, ...Object.fromEntries(known), annee_scolaire },
-    ecole: earlier.ecole,
-    fonctionnement: { ...begun.fonctionnement, gardien, cantine, rationnaires, classes_autorisees },
-    classes: sameYear ? earlier.classes : [],
-    personnel: { ...begun.personnel, lignes: sameYear ? staff : staff.map((line) => ({ ...line, cours: '' })) },
-  };
-}
-
-/** A line where the director gave no level is that of the name. */
-export const isSameClass = (line: ClassLine, other: Pick<ClassLine, 'nom' | 'niveau'> | undefined): boolean =>
-  plainWords(line.nom) === plainWords(other?.nom ?? '') && (!line.niveau || line.niveau === other?.niveau);
-
-/** With a class that the director entered; one that stands there since the month before is only brought up to date. */
-export function withClass(classes: readonly ClassLine[], line: ClassLine): readonly ClassLine[] {
-  const place = classes.findIndex((one) => isSameClass(line, one));
-  const known = classes[place];
-  if (!known) return [...classes, { ...line, jumelee: false, double_vacation: false, double_flux: false }];
-  const { niveau, effectif } = known;
-  return classes.with(place, { ...known, niveau: line.niveau || niveau, effectif: line.effectif ?? effectif });
-}
-
-/**
- * A report that was begun from an earlier proposal, with what is proposed now: that alone while nobody has written, else
- * only what is still missing is filled from it. What was emptied stays empty.
- */
-export function withProposals(
-  own: MonthlyReportContent,
-  proposed: MonthlyReportContent,
-  begunFrom: MonthlyReportContent,
-): MonthlyReportContent {
-  if (dequal(own, begunFrom)) return proposed;
-  const maternelle = own.effectifs.maternelle || (proposed.effectifs.maternelle && !begunFrom.effectifs.maternelle);
-  const [lines, now, before] = [own, proposed, begunFrom].map(({ effectifs }) =>
-    levelLines(effectifs.lignes, maternelle),
-  ) as [LevelLine[], LevelLine[], LevelLine[]];
-  const lignes = lines.map((line, index) => {
-    // one that the director has begun stays as typed: what was counted since is not to be justified afterwards
-    const waits = dequal(line, before[index]) && computedCounts.some((count) => line[count] === null);
-    return waits ? now[index]! : line;
-  });
-  const filled = filledFrom(own, proposed, begunFrom) as MonthlyReportContent;
-  return { ...filled, effectifs: { ...filled.effectifs, maternelle, lignes } };
-}
-function filledFrom(own: unknown, proposed: unknown, begunFrom: unknown): unknown {
-  if (isJsonMap(own) && isJsonMap(proposed) && isJsonMap(begunFrom))
-    return Object.fromEntries(
-      Object.entries(own).map(([key, value]) => [key, filledFrom(value, proposed[key], begunFrom[key])]),
-    );
-  return isMissing(own) && isMissing(begunFrom) ? proposed : own;
-}
-const isMissing = (value: unknown): boolean =>
-  value === '' || value === null || (Array.isArray(value) && value.length === 0);
-
 /** Whether two reports say the same, apart from what the backend computes itself. */
 export const sameReport = (one: unknown, other: unknown): boolean => writtenIn(one) === writtenIn(other);
 const writtenIn = (content: unknown): string => {
   const { effectifs, ...rest } = normalizeReportContent(content);
   const lignes = effectifs.lignes.map((line) => ({ ...line, calcul: null }));
   // whoever kept it may have put the members in another order
-  return JSON.stringify({ ...rest, effectifs: { ...effectifs, lignes, calcule_le: '' } }, (_, value: unknown) =>
-    isJsonMap(value) ? Object.fromEntries(Object.entries(value).toSorted(([a], [b]) => (a < b ? -1 : 1))) : value,
+  return JSON.stringify(
+    { ...rest, listes: undefined, effectifs: { ...effectifs, lignes, calcule_le: '' } },
+    (_, value: unknown) =>
+      isJsonMap(value) ? Object.fromEntries(Object.entries(value).toSorted(([a], [b]) => (a < b ? -1 : 1))) : value,
   );
 };
 

@@ -22,6 +22,8 @@ export interface MonthlyReportRecord {
   /** Why a finalised report was corrected by this version. */
   readonly motif_correction?: string | null;
   readonly libelle_mois?: string;
+  /** What the director should look at before it is final. */
+  readonly alertes?: readonly unknown[];
 }
 
 export const recordOf = (value: unknown): MonthlyReportRecord | undefined =>

@@ -125,7 +125,7 @@ const LevelRow = memo(({ line }: { line: LevelLine }) => {
 });
 const toFill = 'À renseigner';
 
-/** Also why a count is left to the director: the alert that told it goes with the first change. */
+/** Also why a count is left to the director. */
 function computedText({ garcons, filles, redoublants }: NonNullable<LevelLine['calcul']>): string {
   const bySex =
     isCount(garcons) && isCount(filles)

@@ -15,7 +15,7 @@ import type { ReportEditing } from './reportEditing';
 /** Above the sections: where the report stands, and what the director should know or decide. */
 export function ReportState({ editing }: { editing: ReportEditing }) {
   const { result } = useNotifier(editing.state);
-  const { serverReport, offline, conflict, error, fromPrefill, alerts } = result;
+  const { serverReport, offline, conflict, error, alerts } = result;
   return (
     <>
       <div className={css.status}>
@@ -38,7 +38,7 @@ export function ReportState({ editing }: { editing: ReportEditing }) {
           message={`Rapport finalisé le ${reportDateText(serverReport?.finalise_le)} : il ne se modifie plus. « Corriger » crée une nouvelle version ; celle-ci reste conservée.`}
         />
       )}
-      {fromPrefill && alerts.length > 0 && <NoticeCard tone="neutre" message={alerts.join('\n')} />}
+      {!isReportFinalised(result) && alerts.length > 0 && <NoticeCard tone="neutre" message={alerts.join('\n')} />}
       {serverReport?.motif_correction && (
         <p className={css.correction}>{frenchSpaces(`Version corrigée : ${serverReport.motif_correction}`)}</p>
       )}

@@ -105,14 +105,14 @@ test('a newer proposal takes the place of one that nobody has touched', async ()
   await expect.poll(classes).toEqual(['CM1 A', 'CM2 A']);
 });
 
-test('a newer proposal fills what is missing in a report that was begun from the one before it', async () => {
+test('a report that was begun from an earlier proposal follows the lists, and keeps what was typed and removed', async () => {
   const { editing, answer } = await openedAgain();
   write(editing, 'Écrit ici');
   editing.change((content) => ({ ...content, personnel: { ...content.personnel, lignes: [] } }));
   answer();
   const lines = () => editing.content.value.effectifs.lignes;
   await expect.poll(() => lines().at(-1)).toMatchObject({ niveau: 'CM2', garcons: expect.any(Number) });
-  expect([bilanOf(editing), editing.content.value.personnel.lignes]).toEqual(['Écrit ici', []]);
+  expect([bilanOf(editing), editing.content.value.personnel.lignes]).toMatchObject(['Écrit ici', [{ cours: 'CM2' }]]);
 });
 
 test('text written on after a sending behind the editor is no conflict with it', async () => {

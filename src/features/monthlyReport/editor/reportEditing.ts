@@ -2,7 +2,8 @@ import type { App } from '../../../app';
 import type { YearMonth } from '../../../core/days';
 import { NoConnectionError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
-import { normalizeReportContent, withProposals, type MonthlyReportContent } from '../content/reportContent';
+import { withProposals } from '../content/proposals';
+import { normalizeReportContent, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import { finalisedText, type DirectorReportStore } from '../store/directorReportStore';
 import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from '../store/loadResult';
@@ -218,5 +219,5 @@ export async function openReport(app: App, store: DirectorReportStore, month: Ye
 export const readReport = (app: App, store: DirectorReportStore, version: MonthlyReportRecord): ReportEditing =>
   new ReportEditing(app, store, {
     ...{ month: version.mois, content: normalizeReportContent(version.contenu), revision: 0, serverReport: version },
-    ...{ pendingLocal: false, alerts: [], offline: false, fromPrefill: false },
+    ...{ pendingLocal: false, alerts: [], offline: false },
   });

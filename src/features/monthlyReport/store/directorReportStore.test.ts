@@ -33,7 +33,7 @@ const bilanOf = ({ content }: Awaited<ReturnType<DirectorReportStore['loadMonthl
 test('a report is proposed, written, finalised and corrected; each version stays', async () => {
   const { backend, store, phone, write } = await openReport();
   const proposed = await store.loadMonthlyReport(month);
-  expect([proposed.fromPrefill, reportStatusLabel(proposed)]).toEqual([true, 'Pas commencé']);
+  expect(reportStatusLabel(proposed)).toBe('Pas commencé');
   expect(proposed.content.identification).toMatchObject({ etablissement: 'EPP Cocody 3', annee_scolaire: '2026-2027' });
 
   expect(reportStatusLabel(await write('Premier'))).toBe('Brouillon');
@@ -231,8 +231,8 @@ test('offline, reports are written, listed and taken over from the month before'
   const { store, phone, backend, held } = await openReport();
   phone.offline = true;
   await store.saveLocalCopy('2026-09', { ...filledReport('Septembre'), observations_iepp: '' }, 0);
-  const { content, fromPrefill, offline } = await store.loadMonthlyReport(month);
-  expect([fromPrefill, offline, content.conclusion.bilan]).toEqual([true, true, '']);
+  const { content, offline } = await store.loadMonthlyReport(month);
+  expect([offline, content.conclusion.bilan]).toEqual([true, '']);
   expect(content.personnel.lignes).toMatchObject([{ nom: 'KONAN Yao' }]);
   expect(await store.listReports()).toMatchObject({
     offline: true,

@@ -8,11 +8,11 @@ import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
 import { directorStatus, isAccessRefusal, type Direction } from '../../direction';
+import { withProposals } from '../content/proposals';
 import {
   mapItemsOnly,
   normalizeReportContent,
   sameReport,
-  withProposals,
   type IdentityDefaults,
   type MonthlyReportContent,
 } from '../content/reportContent';

@@ -1,8 +1,8 @@
 import type { YearMonth } from '../../../core/days';
-import { isJsonMap } from '../../../data/json';
+import { isJsonMap, listIn } from '../../../data/json';
 import { schoolYearOfMonth } from '../content/months';
+import { carriedOver } from '../content/proposals';
 import {
-  carriedOver,
   defaultReportContent,
   normalizeReportContent,
   textFrom,
@@ -22,13 +22,11 @@ export interface MonthlyReportLoadResult {
   /** The phone holds changes that the backend has not accepted. */
   readonly pendingLocal: boolean;
   readonly conflict?: ReportConflict | undefined;
-  /** What to look at in a proposed content. */
+  /** What to look at before the report is final. */
   readonly alerts: readonly string[];
   readonly offline: boolean;
   /** Why the backend refused the last sending. */
   readonly error?: string | undefined;
-  /** Nobody has written the report yet: its content is proposed. */
-  readonly fromPrefill: boolean;
 }
 
 interface Kept {
@@ -52,10 +50,9 @@ export function buildLoadResult(kept: Kept, month: YearMonth, { offline = false 
     serverReport,
     pendingLocal: isJsonMap(local),
     conflict: isJsonMap(conflit) ? conflit : undefined,
-    alerts: Array.isArray(prerempli?.alertes) ? prerempli.alertes.map(textFrom) : [],
+    alerts: listIn((serverReport ?? prerempli)?.alertes).map(textFrom),
     offline,
     error: erreur,
-    fromPrefill: !written,
   };
 }
 
@@ -67,15 +64,16 @@ export function proposedContent(kept: Kept, month: YearMonth): MonthlyReportCont
     : prefillFromPreviousMonth(kept, month);
 }
 
-/** Proposes what the last report before this month on the phone says of the school. */
+/** Proposes what the reports before this month on the phone say of the school. */
 function prefillFromPreviousMonth({ entries, identity }: Kept, month: YearMonth): MonthlyReportContent {
-  const begun = defaultReportContent(month, identity);
-  for (const earlier of entries.months().filter((known) => known < month)) {
-    const { local, serveur } = entries.read(earlier);
-    const content = [local, serveur?.contenu].find(isJsonMap);
-    if (content) return carriedOver(begun, normalizeReportContent(content));
-  }
-  return begun;
+  const earlier = entries
+    .months()
+    .filter((known) => known < month)
+    .flatMap((known) => {
+      const { local, serveur } = entries.read(known);
+      return [local, serveur?.contenu].find(isJsonMap) ?? [];
+    });
+  return carriedOver(defaultReportContent(month, identity), earlier.map(normalizeReportContent));
 }
 
 /** Finalised and not changed since: read, printed and corrected, but never edited. */

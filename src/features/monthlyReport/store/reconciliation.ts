@@ -1,4 +1,5 @@
-import { mapItemsOnly, sameReport } from '../content/reportContent';
+import { followingLists } from '../content/followedLists';
+import { mapItemsOnly, normalizeReportContent, sameReport, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { MonthlyReportEntry } from './monthEntries';
 
@@ -18,8 +19,12 @@ export function withServerReport(
     conflit: conflit && { ...conflit, rapport: report ?? null },
   };
   if (!local || !report?.contenu) return known;
-  if (sameReport(local, report.contenu)) return withoutLocalCopy(known);
-  return envoi && sameReport(envoi, report.contenu) ? { ...known, base: report.revision ?? 0 } : known;
+  // the backend has brought what it got in line with the school's lists since
+  const theirs = normalizeReportContent(report.contenu);
+  const isTheirs = (own: MonthlyReportContent) =>
+    sameReport(theirs.listes ? followingLists(own, theirs.listes) : own, theirs);
+  if (isTheirs(local)) return withoutLocalCopy(known);
+  return envoi && isTheirs(envoi) ? { ...known, base: report.revision ?? 0 } : known;
 }
 
 /** The entry after the backend took `sent`: what was typed meanwhile stays, as a change of the new revision. */

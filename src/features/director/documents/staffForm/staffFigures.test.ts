@@ -5,16 +5,15 @@ import { TypedFigures } from './staffFigures';
 
 const key = 'directeur_fiche4_saisie_v1';
 
-test('figures are kept by person, also once the person has a number, and a cleared one stays empty', async () => {
+test('figures are kept by person, where two bear one name too, and a cleared one stays empty', async () => {
   const phone = simulatedPhone(() => Promise.reject(new Error('offline')));
   const figures = () => new TypedFigures(keptObject(phone.preferences, key));
-  const unnumbered = { numero: 1, nom: 'KONE Ali', matricule: ' ' };
-  await figures().type(unnumbered, 'rpl', ' 2 ');
-  await figures().type(unnumbered, 'vacation', '');
-  const numbered = { ...unnumbered, numero: 4, matricule: '345120K' };
-  const again = figures();
-  await again.type(numbered, 'malade_sans', '1');
-  expect(figures().staffFormSaisie([numbered, { numero: 5, nom: 'BAMBA Awa' }])).toEqual({
+  const one = { ref: 'a', numero: 4, nom: 'KONE Ali', matricule: '345120K' };
+  const other = { ref: 'b', numero: 5, nom: 'KONE Ali', matricule: '' };
+  await phone.preferences.setText(key, '{"345120K": {"malade_sans": "1"}}'); // of the first version
+  await figures().type(one, 'rpl', ' 2 ');
+  await figures().type(one, 'vacation', '');
+  expect(figures().staffFormSaisie([one, other])).toEqual({
     4: { type_cours: '1', vacation: '', malade_avec: '', malade_sans: '1', rpl: '2' },
     5: { type_cours: '1', vacation: '1', malade_avec: '', malade_sans: '', rpl: '' },
   });

@@ -18,8 +18,7 @@ export type FigureColumn = keyof typeof figureColumns;
 export type StaffFigures = Readonly<Record<FigureColumn, string>>;
 export const columns = Object.keys(figureColumns) as FigureColumn[];
 
-export const personKey = ({ matricule, nom }: Received<StaffMember>): string =>
-  String(matricule ?? '').trim() || String(nom ?? '');
+export const personKey = ({ ref, nom }: Received<StaffMember>): string => String(ref ?? nom ?? '');
 
 /** `app.service(typedFigures)(year)`: what the director typed, by person, kept on this phone with every keystroke. */
 export const typedFigures = ({ platform: { preferences } }: App) => {
@@ -32,7 +31,7 @@ export const typedFigures = ({ platform: { preferences } }: App) => {
 const storedKey = 'directeur_fiche4_saisie_v1';
 
 export class TypedFigures {
-  /** By the name or the number of a person. */
+  /** By person. The first version went by their number, or else by their name. */
   readonly #typed = new Map<string, Partial<Record<FigureColumn, string>>>();
 
   constructor(private readonly kept: ReturnType<typeof keptObject>) {
@@ -49,10 +48,10 @@ export class TypedFigures {
         );
   }
 
-  /** What was typed before the person had a number holds until something is typed under it. */
   staffFieldValue(line: Received<StaffMember>, column: FigureColumn): string {
-    const byName = line.nom ? this.#typed.get(line.nom)?.[column] : undefined;
-    return this.#typed.get(personKey(line))?.[column] ?? byName ?? figureColumns[column][1];
+    const keys = [personKey(line), line.matricule?.trim(), line.nom];
+    const typed = keys.flatMap((key) => (key ? (this.#typed.get(key)?.[column] ?? []) : []));
+    return typed[0] ?? figureColumns[column][1];
   }
 
   async type(line: Received<StaffMember>, column: FigureColumn, text: string): Promise<void> {
