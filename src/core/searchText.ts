@@ -19,8 +19,13 @@ const wordsOf = (text: string): string =>
   normaliseSearchText(text)
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
+/** « fiche de préparation » is what « Préparer une fiche » is about. */
+const littleWords = new Set('a au aux d de des du en et l la le les ma mes mon un une'.split(' '));
 const finder = (search: string) => {
-  const words = wordsOf(search).split(' ');
+  // The last one may be the beginning of a name that is still typed.
+  const words = wordsOf(search)
+    .split(' ')
+    .filter((word, place, { length }) => place === length - 1 || !littleWords.has(word));
   return (text: string) => words.every((word) => text.includes(word));
 };
 

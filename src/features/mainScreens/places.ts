@@ -60,7 +60,7 @@ export const tools = {
   timetable: place('Emploi du temps', CalendarDays, routes.timetable),
   programme: place('Programme de cours', FileChartColumn, routes.programme),
   dictionary: place('Dictionnaire', BookA, routes.dictionary),
-  converter: place('Conversions', ArrowLeftRight, routes.unitConverter),
+  converter: place('Conversions', ArrowLeftRight, routes.unitConverter, 'convertisseur mesures'),
   conjugation: place('Conjugueur', CaseSensitive, routes.conjugation, 'verbes conjugaison'),
   distribution: place('Répartition mensuelle', FileStack, routes.monthlyDistribution),
   subjects: place('Proposition de sujet', PencilRuler, routes.subjectProposals, 'sujets composition evaluation'),
@@ -78,7 +78,7 @@ export const tools = {
     'appel du jour absents absences presences',
   ),
   journal: place('Journal de classe', ScrollText, routes.classJournal, 'cahier'),
-  training: place('Formation continue', GraduationCap, routes.training),
+  training: place('Formation continue', GraduationCap, routes.training, 'cours medailles premiers secours'),
   calendar: place('Calendrier scolaire', CalendarRange, routes.schoolCalendar, 'conges vacances trimestres'),
   calculator: place('Calculatrice', Calculator, routes.calculator),
   canteen: place('Cantine', Utensils, routes.canteen, 'repas rationnaires'),
@@ -87,7 +87,7 @@ export const tools = {
 export const screens = {
   classes: place('Mes classes', Users, routes.classes, 'eleves liste classe effectif'),
   sheets: place('Mes fiches', FolderOpen, routes.mySheets, 'fiches preparees historique'),
-  preparation: place('Préparer une fiche', FilePlus, routes.sheetPreparation, 'nouvelle fiche lecon'),
+  preparation: place('Préparer une fiche', FilePlus, routes.sheetPreparation, 'nouvelle fiche lecon preparation'),
   direction: place('Espace Directeur', School, routes.directorSpace, 'directeur rapport mensuel etablissement'),
   profile: place('Mon profil', UserRound, routes.profile, 'nom ecole activites'),
   settings: place(

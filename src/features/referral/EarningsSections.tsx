@@ -26,7 +26,7 @@ export const EarningsSections = ({ space: { colleagues, commissions, withdrawals
     <Entries title="Commissions" one="Commission" none="Aucune commission pour le moment." items={commissions} />
     <Entries
       title="Retraits"
-      note="Pour recevoir vos commissions, écrivez au service client depuis « Aide »."
+      note="Pour recevoir vos commissions, écrivez au service client (« Réglages », « Nous contacter »)."
       one="Retrait"
       none="Aucun retrait pour le moment."
       items={withdrawals}

@@ -6,18 +6,16 @@ import { SectionCard } from '../../ui/cards/SectionCard';
 import { IconButton } from '../../ui/IconButton';
 import { useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { amountText } from './earnings';
 import { normaliseReferralCode } from './referralCode';
 import css from './sponsorCard.module.css';
 import type { SponsorSpace } from './sponsorSpace';
 
 /** The sponsor's own code, to be handed on. */
-export function InvitationCard({ space: { conditions, record } }: { space: SponsorSpace }) {
+export function InvitationCard({ space: { record } }: { space: SponsorSpace }) {
   const { clipboard, outside } = useApp().platform;
   const { showTimedMessage } = useRoute();
   const code = normaliseReferralCode(textOf(record['code']) ?? '');
   if (!code) return null;
-  const commission = amountText(conditions['commission']);
   const copy = async () => showTimedMessage((await clipboard.copy(code)) ? 'Code copié.' : "La copie n'a pas abouti.");
   const share = async () => {
     if ((await outside.share({ text: invitationText(code) })) === 'unavailable')
@@ -30,9 +28,6 @@ export function InvitationCard({ space: { conditions, record } }: { space: Spons
           <span className={css.code}>{code}</span>
           <IconButton icon={Copy} label="Copier le code" onTap={copy} />
         </p>
-        {commission && (
-          <p className="body-text">Vous recevez {commission} pour chaque collègue qui s'abonne avec lui.</p>
-        )}
         <TextButton look="filled" icon={Share2} label="Inviter un collègue" onTap={share} />
       </div>
     </SectionCard>

@@ -9,12 +9,11 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 import { TextButton } from '../../ui/TextButton';
-import { amountText } from './earnings';
 import { EarningsSections } from './EarningsSections';
 import { InvitationCard } from './InvitationCard';
 import { referralLinks } from './referralLinks';
 import css from './sponsorCard.module.css';
-import { loadSponsorSpace, sponsorFailureText, type SponsorSpace } from './sponsorSpace';
+import { loadSponsorSpace, sponsorFailureText } from './sponsorSpace';
 
 /** « Parrainage & Récompenses »: the teacher's code, and what the colleagues that it brought have earned them. */
 export default function SponsorSpaceScreen() {
@@ -36,7 +35,7 @@ export default function SponsorSpaceScreen() {
           <EarningsSections space={space} />
         </>
       )}
-      {space && space.record['inscrit'] !== true && <HowToBegin space={space} />}
+      {space && space.record['inscrit'] !== true && <HowToBegin />}
       {invitation && (
         <NoticeCard
           tone="neutre"
@@ -50,18 +49,17 @@ export default function SponsorSpaceScreen() {
   );
 }
 
-function HowToBegin({ space }: { space: SponsorSpace }) {
+/** It promises no earnings as long as there is nothing to subscribe to. */
+function HowToBegin() {
   const { navigator } = useApp();
-  const commission = amountText(space.conditions['commission']);
   return (
     <SectionCard title="Invitez vos collègues">
       <div className={css.card}>
         <p>
-          {commission
-            ? `Pour chaque collègue qui s'abonne avec votre code, vous recevez ${commission}.`
-            : "Chaque collègue qui s'abonne avec votre code vous rapporte une commission."}
+          Le service client vous inscrit comme parrain et vous donne un code, que vos collègues reçoivent avec
+          l'invitation.
         </p>
-        <p className="body-text">Le service client vous inscrit comme parrain et vous donne votre code.</p>
+        <p className="body-text">L'application ne demande aucun abonnement aujourd'hui.</p>
         <TextButton look="filled" label="Devenir parrain" onTap={() => navigator.open(routes.support, application)} />
       </div>
     </SectionCard>

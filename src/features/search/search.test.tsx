@@ -36,6 +36,12 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
     ['parrainage', 'Écrans_Parrainage & Récompenses'],
     ['service client', 'Écrans_Écrire au service client'],
     ['tutoriel', 'Outils_Bon à savoir'],
+    ['fiche de préparation', 'Écrans_Préparer une fiche'],
+    ['fiche de leçon', 'Écrans_Préparer une fiche'],
+    ['convertisseur', 'Outils_Conversions'],
+    ['la coopérative', 'Outils_Coopérative'],
+    ['médaille', 'Outils_Formation continue'],
+    ['serpent', 'Bon à savoir_Une morsure de serpent'],
   ]) {
     search(asked!);
     await screen.findByTestId(`recherche_${found}`);
@@ -45,6 +51,9 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
     ['moyenne', 'Résultats des compositions'],
     ['bulletins', 'Bulletins de la classe (PDF)'],
     ['importer', 'Importer depuis Excel'],
+    ['saisir les notes', 'Saisie des notes'],
+    ['liste de la classe', 'Liste des élèves (PDF / Word)'],
+    ['moyennes de la classe', 'Résultats des compositions'],
   ]) {
     search(asked!);
     await screen.findByTestId(`recherche_CM2 A_${offered}`);

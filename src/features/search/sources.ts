@@ -1,4 +1,4 @@
-import { BookOpen, FileText, UserRound } from 'lucide';
+import { BookOpen, FileText, Lightbulb, UserRound } from 'lucide';
 import type { App } from '../../app';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
@@ -17,6 +17,7 @@ import {
   thisYearFirst,
   type ClassEntry,
 } from '../schools';
+import { findableTips } from '../tips';
 import type { Findable } from './results';
 import { staticEntries } from './screens';
 
@@ -25,7 +26,7 @@ import { staticEntries } from './screens';
  * out.
  */
 export async function findables(app: App): Promise<readonly Findable[]> {
-  const sources = [classesAndPupils, documents, lessons].map((source) => source(app).catch(() => []));
+  const sources = [classesAndPupils, documents, lessons, adviceOfAllDays].map((source) => source(app).catch(() => []));
   return [...staticEntries, ...(await Promise.all(sources)).flat()];
 }
 
@@ -45,8 +46,8 @@ async function classesAndPupils(app: App): Promise<Findable[]> {
   const offers = classes
     .filter(({ record }) => record.classroom_id === inUse)
     .flatMap((entry) =>
-      classOffers(entry).map(({ title, line, icon, open }) => ({
-        ...{ category: classDisplayName(entry), title, subtitle: line, icon },
+      classOffers(entry).map(({ title, line, icon, keywords = '', open }) => ({
+        ...{ category: classDisplayName(entry), title, subtitle: line, icon, keywords: `classe ${keywords}` },
         open: async (opened: App) => open(opened),
       })),
     );
@@ -76,6 +77,9 @@ const documents = async (app: App): Promise<Findable[]> =>
     icon: FileText,
     open: ({ navigator }) => navigator.open(routes.myDocuments),
   }));
+
+const adviceOfAllDays = async (app: App): Promise<Findable[]> =>
+  (await findableTips(app)).map((tip) => ({ ...tip, category: 'Bon à savoir', icon: Lightbulb }));
 
 /** Of the class that the welcome screen shows. */
 async function lessons(app: App): Promise<Findable[]> {

@@ -94,7 +94,7 @@ export default function SettingsScreen() {
             icon={Gift}
             tint="peche"
             title="Parrainage & Récompenses"
-            subtitle="Invitez vos collègues et gagnez une commission"
+            subtitle="Invitez vos collègues avec votre code"
             onTap={() => navigator.open(routes.sponsorSpace)}
           />
         </Section>

@@ -46,10 +46,13 @@ export default function SupportScreen({ category = '', message: given = '' }: { 
   // Sent from a form that was left meanwhile: this one was opened with the same text.
   const hearSent = useEffectEvent((text: string) => text === message && setMessage(''));
   useEffect(() => app.service(sentMessages).add(hearSent), [app]);
-  // Whoever leaves while it is sent finds it here again, should it fail.
+  // It stays for the next opening: asked is only whoever has a phone that can't keep it.
   useLeaveGuard(
     unsent && !sending,
-    useCallback(() => askToLeave(app.navigator, begun), [app, begun]),
+    useCallback(
+      async () => (await begun.keep(JSON.stringify({ message, subject, email }))) || askToLeave(app.navigator, begun),
+      [app, begun, message, subject, email],
+    ),
   );
 
   const send = async () => {

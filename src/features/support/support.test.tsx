@@ -89,6 +89,12 @@ test('whoever does not wait for a silent network finds the message again', async
   expect((await field('message')).value).toBe('Ma fiche ne vient pas.');
   arrive();
   await expect.poll(async () => (await field('message')).value).toBe('');
+
+  await type('message', 'Le réseau manque ce soir.');
+  phone.back(); // nothing is asked: the text stays
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  open();
+  expect((await field('message')).value).toBe('Le réseau manque ce soir.');
 });
 
 test('a phone that the backend refuses can still write an ordinary e-mail', async () => {

@@ -9,3 +9,5 @@ export async function showTipOfTheDay(app: App): Promise<void> {
   await app.service(tips).ensureLoaded();
   app.service(homeSections).put('bon_a_savoir', createElement(TipSection));
 }
+
+export const findableTips = async (app: App) => (await import('./allTips')).allTips(app);

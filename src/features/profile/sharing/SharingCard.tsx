@@ -4,6 +4,7 @@ import { formatDateWithTime } from '../../../core/days';
 import { isUserReadableText } from '../../../core/failureMessages';
 import { useNotifier } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { profileSharing, type ProfileSharingStatus } from './profileSharing';
 import css from './SharingCard.module.css';
 
@@ -20,9 +21,9 @@ export function SharingCard() {
     <section className={css.card} data-testid="carte-partage-profil">
       <h2 className={css.title}>Partage avec le service client</h2>
       <p className={css.text} role="status">
-        {sharingText(status)}
+        {frenchSpaces(sharingText(status))}
       </p>
-      {state === 'nonDemande' || state === 'refuse' ? (
+      {state === 'nonDemande' || state === 'refuse' || state === 'retire' ? (
         <TextButton label="Lire et décider" onTap={async () => (await dialogs()).showSharingProposal(app)} />
       ) : state === 'conflit' ? (
         <TextButton look="filled" label="Choisir" onTap={async () => (await dialogs()).showConflictsDialog(app)} />
@@ -41,6 +42,8 @@ function sharingText({ state, lastSync, message, conflictCount: count }: Profile
       return 'Votre profil reste uniquement sur ce téléphone.';
     case 'refuse':
       return 'Partage refusé : votre profil reste uniquement sur ce téléphone.';
+    case 'retire':
+      return "Votre profil n'est plus transmis. Pour faire supprimer ce qui l'a été, écrivez au service client (« Réglages », « Nous contacter »).";
     case 'enAttente':
       return when
         ? `Modification en attente de connexion (dernière transmission le ${when}).`

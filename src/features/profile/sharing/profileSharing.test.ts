@@ -111,7 +111,7 @@ test('what is typed, chosen or withdrawn during a request holds', async () => {
     await phone.profile.saveTeacherProfileFields({ contact: '0505050505' });
     await phone.sharing.recordSharingDecision('RETIRE');
   });
-  await becomes(phone, 'refuse');
+  await becomes(phone, 'retire');
   expect(account(phone).profile['contact']).toBe('0701020304');
   expect(phone.sharing.pendingConflicts).toEqual([]);
 });
@@ -160,9 +160,9 @@ test('consent is known to every phone of the account: given on one, withdrawn on
   expect(second.profile.currentTeacherProfile.value).toMatchObject(identity);
 
   await second.sharing.recordSharingDecision('RETIRE');
-  await becomes(second, 'refuse');
+  await becomes(second, 'retire');
   await expect.poll(() => account(first).consent?.decision).toBe('RETIRE');
   await first.profile.saveTeacherProfileFields({ contact: '0701020304' });
-  await becomes(first, 'refuse');
+  await becomes(first, 'retire');
   expect(account(first).profile['contact']).toBeUndefined();
 });

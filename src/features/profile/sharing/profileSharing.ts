@@ -16,7 +16,7 @@ import { mergeProfiles, type Choice, type Conflict, type SharedTexts, type SomeT
 import { SharingMemory, type Decision, type SharingDecision } from './sharingMemory';
 
 export interface ProfileSharingStatus {
-  readonly state: 'nonDemande' | 'refuse' | 'enAttente' | 'synchronise' | 'conflit' | 'erreur';
+  readonly state: 'nonDemande' | 'refuse' | 'retire' | 'enAttente' | 'synchronise' | 'conflit' | 'erreur';
   readonly lastSync?: Date | undefined;
   /** Why the backend refused. */
   readonly message?: string | undefined;
@@ -274,7 +274,7 @@ class ProfileSharing {
       this.status.value = { state, conflictCount, lastSync: lastExchange, message: refusal?.message };
     };
     if (!decision || decision.version < conditions) is('nonDemande');
-    else if (!this.isSharingAccepted) is('refuse');
+    else if (!this.isSharingAccepted) is(decision.decision === 'RETIRE' ? 'retire' : 'refuse');
     else if (conflictCount > 0) is('conflit');
     else if (refusal) is('erreur');
     else is(waiting || !lastExchange ? 'enAttente' : 'synchronise');

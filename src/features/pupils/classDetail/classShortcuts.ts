@@ -9,6 +9,8 @@ export interface ClassShortcut {
   readonly title: string;
   readonly line: string;
   readonly icon: Icon;
+  /** What it is also searched by. */
+  readonly keywords?: string;
   /** What most teachers come for. */
   readonly main?: boolean;
   readonly open: (app: App) => unknown;

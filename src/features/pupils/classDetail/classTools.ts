@@ -49,6 +49,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
     primary && {
       title: 'Saisie des notes',
       line: 'Toute la classe, par matière ou par élève',
+      keywords: 'saisir entrer',
       icon: SquarePen,
       main: true,
       ...leadingTo(routes.marksEntry, entry),
