@@ -73,5 +73,8 @@ test.each([
   ['Mathématiques (Exercices)', 'CE1', 'Mathematiques : lecon'],
   ['Récréation', 'CM1', 'pause'],
   ['Récitation', 'CM1', french('Poesie')],
-  ['Chorale', 'CM1', ' : aucune'],
+  ['Problèmes', 'CM1', 'Mathematiques : lecon'],
+  ['Éducation physique et sportive', 'CE1', 'EPS : lecon'],
+  ['Dessin', 'CE2', 'AEC : lecon'],
+  ['Anglais', 'CM1', ' : lecon'],
 ])('a teacher’s own « %s » in %s is %s', (name, level, found) => expect(read(name, level)).toBe(found));

@@ -17,7 +17,7 @@ export interface Subject {
 export type LessonSheetKind = 'lecon' | 'exercices' | 'approfondissement' | 'remediation';
 
 export interface ReadLesson {
-  /** All that it names: none where it is for exercises of any, or has no subject. */
+  /** All that it names: none where it is for exercises of any, or where only the teacher knows what its name means. */
   readonly subjects: readonly Subject[];
   /** Nothing for what is held without one: supervised study, the co-operative, breaks. */
   readonly sheet: LessonSheetKind | undefined;
@@ -56,13 +56,13 @@ const subjects: readonly (readonly [names: RegExp, subject: Subject])[] = [
   [/\baec chant( et rythme)?\b/, { discipline: 'AEC', kind: 'Chant' }],
   [/\beps parcours( de motricite)?\b/, { discipline: 'EPS', kind: 'Parcours' }],
   [/\beps jeux collectifs\b/, { discipline: 'EPS', kind: 'Jeux' }],
-  [/\bmath(s|ematiques?)?\b|\bcalcul\b|\bgeometrie\b/, { discipline: 'Mathematiques' }],
+  [/\bmath(s|ematiques?)?\b|\bcalcul\b|\bgeometrie\b|\bnumeration\b|\bproblemes?\b/, { discipline: 'Mathematiques' }],
   [/\bhistoire\b/, { discipline: 'Histoire' }],
   [/\bgeo(graphie)?\b/, { discipline: 'Geographie' }],
   [/\bsciences?\b/, { discipline: 'Sciences_Technologie' }],
-  [/\bedhc\b/, { discipline: 'EDHC' }],
-  [/\beps\b|\bsport\b/, { discipline: 'EPS' }],
-  [/\baec\b/, { discipline: 'AEC' }],
+  [/\bedhc\b|\beducation civique\b/, { discipline: 'EDHC' }],
+  [/\beps\b|\bsport\b|\beducation physique\b/, { discipline: 'EPS' }],
+  [/\baec\b|\bdessin\b|\bchant\b|\bmusique\b/, { discipline: 'AEC' }],
   [/\baem\b/, { discipline: 'AEM' }],
 ];
 const allOfFrench = /\bfrancais\b|\bexploitation de texte\b/;
@@ -78,10 +78,8 @@ export function readLesson(name: string, level: string): ReadLesson {
   if (isPause || withoutSheet.test(words)) return { subjects: [], sheet: undefined, isPause };
   const named = subjectsIn(words);
   const kind = sheetKind(words, level);
-  const isWithout =
-    (kind === 'lecon' && named.length === 0) ||
-    // The guides have no support in mathematics for the CP2.
-    (kind === 'remediation' && level === 'CP2' && named[0]?.discipline === 'Mathematiques');
+  // The guides have no support in mathematics for the CP2.
+  const isWithout = kind === 'remediation' && level === 'CP2' && named[0]?.discipline === 'Mathematiques';
   return { subjects: named, sheet: isWithout ? undefined : kind, isPause };
 }
 

@@ -5,4 +5,5 @@ export { applyOfficialHolidays, readRegister, withHolidays } from './officialHol
 export * from './schoolCalendar';
 export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';
+export { usualClassWeek } from './usualWeeks';
 export { useCalendarOfYear, useClassDays, useSchoolYear } from './useSchoolYear';

@@ -30,7 +30,11 @@ interface Purpose {
 
 /** Whether a lesson is taught with a sheet of this kind and subject. */
 export const teaches = (lesson: ClassLesson, subject: Subject, kind: LessonSheetKind = 'lecon'): boolean =>
-  lesson.sheet === kind && (lesson.subjects.length === 0 || lesson.subjects.some((own) => isSameSubject(own, subject)));
+  lesson.sheet === kind &&
+  (lesson.subjects.some((own) => isSameSubject(own, subject)) || (lesson.subjects.length === 0 && !isOwn(lesson)));
+
+/** A lesson whose name says nothing to the application: what it teaches is up to the teacher who comes from it. */
+export const isOwn = ({ sheet, subjects }: ClassLesson): boolean => sheet === 'lecon' && subjects.length === 0;
 
 /**
  * The sheets of the lessons of one day, the newest first: each serves the lesson that it was made for, and no other one. In

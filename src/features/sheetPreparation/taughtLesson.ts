@@ -7,7 +7,7 @@ import type { ClassLesson } from '../timetable';
 import { sheetTypeOf } from './choices/sheetChoices';
 import { lessonOf, weekOf, type SheetFormState } from './form/SheetGeneratorForm';
 import { knownSheet, sheetsOfChoice } from './knownSheet';
-import { lessonOfSheet, sheetsOfClassLesson, teaches, type KnownSheets } from './lessonSheets';
+import { isOwn, lessonOfSheet, sheetsOfClassLesson, teaches, type KnownSheets } from './lessonSheets';
 
 /** Classes go on within so many days, from the first of August on. */
 export const ahead = 60;
@@ -36,7 +36,7 @@ function lessonFor(state: SheetFormState, known: KnownSheets, isTaught: IsTaught
   const week = weekOf(state);
   const monday = week ? timetable.mondayOfWeek(Number(week)) : undefined;
   // A class that is behind is taught it in the lesson that the teacher came from; what is for a later week is not.
-  const mayBeFrom = from && isTaught(from) && (!monday || from.date >= monday);
+  const mayBeFrom = from && (isOwn(from) || isTaught(from)) && (!monday || from.date >= monday);
   if (mayBeFrom && sheetsOfClassLesson(from, known).length === 0) return from;
   return monday
     ? lessonInWeek(state, known, isTaught, monday)

@@ -54,6 +54,8 @@ export const DayLinesList = memo(function DayLinesList({ timetable, monday, day 
         keyOf={keyOf}
         nameOf={nameOf}
         onMove={(from, to) => reorderLines(app, timetable, day, from, to)}
+        longPress // a scroll that begins on the handle moves nothing
+        handleLabel="Appui long puis glisser pour déplacer"
       >
         {(line, index, handle) => {
           const span = isSection(line) ? recreationSpan(lines, index) : undefined;

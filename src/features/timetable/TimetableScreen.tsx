@@ -92,7 +92,7 @@ function WeekScreen({ schoolClass, monday, timetable, isOwn, periods, onChoosePe
       {isOwn && (
         <p className={css.own}>
           <AppIcon icon={TriangleAlert} size={18} />
-          Version personnalisée, différente de la grille officielle.
+          Version personnalisée, différente de la grille officielle, sur ce téléphone seulement.
         </p>
       )}
     </div>

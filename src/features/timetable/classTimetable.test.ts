@@ -12,6 +12,10 @@ const grid = (niveau: string, jours: Timetable['jours'], variante: string | null
 const year = defaultCalendar['2026-2027']!;
 const timetableOf = (...grids: Timetable[]) =>
   new ClassTimetable(grids, daysOfClass(defaultCalendar, year.annee, undefined), year);
+const cp1Grids = [
+  grid('CP1', { LUNDI: [line('8H00', '8H30', 'Discrimination auditive')] }, 'Semaines 1 - 8'),
+  grid('CP1', { LUNDI: [line('8H00', '8H45', 'Lecture')] }, 'Semaines 9 - 32'),
+];
 
 const cm2 = timetableOf(
   grid('CM2', {
@@ -54,10 +58,7 @@ test('the answer is looked for again when the course begins or ends, else at mid
 });
 
 test('a day has the lessons of its own week, with their length; a day without class has none', () => {
-  const cp1 = timetableOf(
-    grid('CP1', { LUNDI: [line('8H00', '8H30', 'Discrimination auditive')] }, 'Semaines 1 - 8'),
-    grid('CP1', { LUNDI: [line('8H00', '8H45', 'Lecture')] }, 'Semaines 9 - 32'),
-  );
+  const cp1 = timetableOf(...cp1Grids);
   const on = (day: string) => cp1.on(day).map(({ name, minutes }) => `${name} ${minutes}`);
   // The eighth week begins on 9 November, the fortieth on 26 July.
   expect(['2026-11-09', '2026-11-16', '2027-07-26', '2026-10-26', '2026-11-10'].map(on)).toEqual([
@@ -69,6 +70,14 @@ test('a day has the lessons of its own week, with their length; a day without cl
   ]);
   expect(cm2.on('2026-10-08')[0]).toMatchObject({ minutes: 40, date: '2026-10-08' });
   expect(cm2.dayAfter('2026-12-17')).toBe('2027-01-04');
+});
+
+test('without the calendar of its year, a class changes its timetable in the usual week', () => {
+  const days = daysOfClass(defaultCalendar, '2027-2028', undefined);
+  const cp1 = new ClassTimetable(cp1Grids, days, undefined);
+  const names = ['2027-09-13', '2027-11-08', '2027-11-15', '2028-01-10'].map((day) => cp1.on(day)[0]?.name);
+  expect(names).toEqual(['Discrimination auditive', 'Discrimination auditive', 'Lecture', 'Lecture']);
+  expect(cp1.plannedOn('2027-09-13', 14)[0]?.name).toBe('Lecture');
 });
 
 test('the day of a kindergarten class is made of its lessons only', () => {

@@ -2,7 +2,14 @@ import { dayOf, type Day } from '../../core/clock';
 import { addDays } from '../../core/days';
 import { isKindergartenLevel } from '../../core/levels';
 import { readLesson, type ReadLesson } from '../../data/timetableLessons';
-import { classWeekOf, mondayOfClassWeek, type ClassDays, type DayOff, type SchoolYearCalendar } from '../calendar';
+import {
+  classWeekOf,
+  mondayOfClassWeek,
+  usualClassWeek,
+  type ClassDays,
+  type DayOff,
+  type SchoolYearCalendar,
+} from '../calendar';
 import { activitiesOn, minutesOf, timetableOfWeek, type Timetable } from './timetable';
 
 /** What a class does at a time of a day. */
@@ -21,9 +28,10 @@ export function gridOfDay(
   grids: readonly Timetable[],
   year: SchoolYearCalendar | undefined,
   day: Day,
+  week?: number,
 ): Timetable | undefined {
-  const week = grids.length > 1 && year ? classWeekOf(year, day)?.number : undefined;
-  return timetableOfWeek(grids, week) ?? grids[0];
+  if (grids.length < 2) return grids[0];
+  return timetableOfWeek(grids, week ?? (year && classWeekOf(year, day)?.number) ?? usualClassWeek(day)) ?? grids[0];
 }
 
 /** The one answer to « What does this class do on that day? ». */
@@ -44,15 +52,19 @@ export class ClassTimetable {
     return this.grids.length === 0;
   }
 
-  /** In their order, pauses included; as the timetable has the day, whether there is class or not. */
-  plannedOn(date: Day): readonly ClassLesson[] {
+  /**
+   * In their order, pauses included; as the timetable has the day, whether there is class or not. `week`: of the programme,
+   * for who plans one without knowing its dates.
+   */
+  plannedOn(date: Day, week?: number): readonly ClassLesson[] {
+    if (week !== undefined) return this.#lessonsOf(date, week);
     const lessons = this.#read.get(date) ?? this.#lessonsOf(date);
     this.#read.set(date, lessons);
     return lessons;
   }
 
-  #lessonsOf(date: Day): readonly ClassLesson[] {
-    const grid = gridOfDay(this.grids, this.year, date);
+  #lessonsOf(date: Day, week?: number): readonly ClassLesson[] {
+    const grid = gridOfDay(this.grids, this.year, date, week);
     if (!grid) return [];
     const lessons = activitiesOn(grid, date).map(({ activite: name, debut: start, fin: end, duree_min }) => {
       const [from, to] = [minutesOf(start), minutesOf(end)];

@@ -1,4 +1,6 @@
 import type { App } from '../../app';
+import { RuleError } from '../../core/errors';
+import { withLineMoved } from './moveLine';
 import { withRecreationTimes } from './recreation';
 import type { ClassDayKey, Timetable, TimetableLine } from './timetable';
 import { timetables } from './timetables';
@@ -46,5 +48,22 @@ export function deleteLine(app: App, timetable: Timetable, day: ClassDayKey, ind
 }
 
 /** `to`: the place of the line once it has moved. */
-export const reorderLines = (app: App, timetable: Timetable, day: ClassDayKey, from: number, to: number): void =>
-  changeDay(app, timetable, day, (lines) => lines.toSpliced(from, 1).toSpliced(to, 0, lines[from]!));
+export function reorderLines(app: App, timetable: Timetable, day: ClassDayKey, from: number, to: number): void {
+  const service = app.service(timetables);
+  const wasOwn = service.own(timetable) !== undefined;
+  const linesNow = () => (service.own(timetable) ?? timetable).jours[day];
+  const before = linesNow() ?? [];
+  changeDay(app, timetable, day, (lines) => withLineMoved(lines, from, to));
+  const after = linesNow();
+  const putBack = () => {
+    if (linesNow() !== after) throw new RuleError('Cette journée a changé depuis : déplacez la ligne vous-même.');
+    if (!wasOwn) return service.resetPersonalTimetable(timetable);
+    return changeDay(app, timetable, day, () => before);
+  };
+  app.navigator.showTimedMessage('Ligne déplacée', {
+    label: 'Annuler',
+    run: putBack,
+    undone: 'Ligne remise à sa place.',
+    several: (count) => `${count} déplacements`,
+  });
+}

@@ -20,7 +20,7 @@ async function openTimetable() {
   void phone.app.navigator.open(routes.timetable, forLevel('CE1'));
   const monday = within((await phone.screen.findByText('Lundi', { selector: 'h2' })).parentElement!);
   const names = () =>
-    monday.getAllByLabelText(/^Déplacer/).map((handle) => handle.getAttribute('aria-label')!.slice(11));
+    monday.getAllByLabelText(/^Appui long/).map((handle) => handle.getAttribute('aria-label')!.split(' : ')[1]);
   const tap = async (name: string) => fireEvent.click((await phone.screen.findAllByText(name)).at(-1)!);
   const act = async (index: number, action: string) => {
     fireEvent.click(monday.getAllByTitle('Actions')[index]!);
@@ -35,8 +35,12 @@ test('a change makes a version of the teacher’s own, up to the way back to the
   expect(phone.preferences.getText(key)).toBeUndefined();
 
   await act(0, 'Descendre');
-  await expect.poll(names).toEqual([official[1], official[0], ...official.slice(2)]);
+  await expect.poll(names).toEqual(['EPS', 'Récréation', 'Lecture']);
   screen.getAllByText(/^Version personnalisée/);
+  await tap('Annuler');
+  await expect.poll(names).toEqual(official);
+  await screen.findByText('Ligne remise à sa place.');
+  expect(phone.preferences.getText(key)).toBeUndefined();
 
   await tap('Ajouter une ligne');
   fireEvent.change(await screen.findByLabelText('Heure de début'), { target: { value: '17h00' } });
@@ -47,7 +51,7 @@ test('a change makes a version of the teacher’s own, up to the way back to the
   const stored = JSON.parse(phone.preferences.getText(key)!) as { jours: { LUNDI: unknown[] } };
   expect(stored.jours.LUNDI.at(-1)).toEqual({ debut: '17H00', fin: '17H30', activite: 'Chorale', duree_min: 30 });
 
-  await act(1, 'Supprimer');
+  await act(0, 'Supprimer');
   await expect.poll(names).not.toContain(official[0]);
   await tap('Annuler');
   await expect.poll(names).toContain(official[0]);
