@@ -6,4 +6,4 @@ export * from './schoolCalendar';
 export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';
 export { usualClassWeek } from './usualWeeks';
-export { useCalendarOfYear, useClassDays, useSchoolYear } from './useSchoolYear';
+export { useCalendarOfYear, useClassDays, useSchoolYear, useWeekToPlan } from './useSchoolYear';

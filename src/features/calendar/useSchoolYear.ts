@@ -5,7 +5,8 @@ import { useNotifier } from '../../ui/navigator';
 import { schoolCalendar } from './calendarService';
 import { classDays, type ClassDays } from './classDays';
 import type { SchoolYearCalendar } from './schoolCalendar';
-import { schoolYearForDate } from './schoolDays';
+import { classWeekToPlan, schoolYearForDate } from './schoolDays';
+import { usualClassWeek } from './usualWeeks';
 
 /** The school year in force on a day, kept in step with the calendar that the backend sends. */
 export function useSchoolYear(day: Day): SchoolYearCalendar | undefined {
@@ -19,6 +20,13 @@ export function useCalendarOfYear(year: string): SchoolYearCalendar | undefined 
   const calendar = useApp().service(schoolCalendar);
   useNotifier(calendar.calendarChanges);
   return calendar.ofYear(year);
+}
+
+/** The class week that is prepared at this moment. */
+export function useWeekToPlan(): number | undefined {
+  const { clock } = useApp().platform;
+  const year = useSchoolYear(clock.today());
+  return (year && classWeekToPlan(year, clock.now())?.number) ?? usualClassWeek(clock.today());
 }
 
 /** On which days a class has lessons, by the school calendar and by its register; without one, by the calendar alone. */

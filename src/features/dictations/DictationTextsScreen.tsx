@@ -1,5 +1,5 @@
 import { PencilLine } from 'lucide';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
@@ -13,6 +13,7 @@ import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
 import { AccentChip } from '../../ui/texts/AccentChip';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { useWeekToPlan } from '../calendar';
 import { PrimaryClassesOnly, SchoolClassChip, useSchoolClass } from '../schools';
 import css from './DictationTextsScreen.module.css';
 import { loadDictationTexts, type DictationText } from './dictationTexts';
@@ -47,6 +48,13 @@ function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level:
   const { navigator, platform } = app;
   const texts = useLoaded(() => loadDictationTexts(platform, level));
   const [edited, setEdited] = useState(() => loadEditedDictationTexts(platform.preferences));
+  const week = useWeekToPlan();
+  const ofWeek = texts.value?.find(({ semaine }) => semaine != null && semaine >= (week ?? Infinity));
+  const place = useRef<HTMLLIElement>(null);
+  const { value } = texts;
+  useEffect(() => {
+    if (value) place.current?.scrollIntoView({ block: 'center' }); // not returned: some browsers answer a promise
+  }, [value]);
   const open = async (text: DictationText) => {
     await navigator.open(routes.dictationEditor, { text });
     setEdited(loadEditedDictationTexts(platform.preferences));
@@ -57,8 +65,13 @@ function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level:
       {texts.value ? (
         <ul className={css.texts}>
           {texts.value.map((text) => (
-            <li key={text.id} className={css.text}>
-              <TextCard text={text} edited={edited.has(text.id)} onTap={() => open(text)} />
+            <li key={text.id} className={css.text} ref={text === ofWeek ? place : undefined}>
+              <TextCard
+                text={text}
+                current={text.semaine === week}
+                edited={edited.has(text.id)}
+                onTap={() => open(text)}
+              />
             </li>
           ))}
         </ul>
@@ -69,13 +82,21 @@ function TextsOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level:
   );
 }
 
-const TextCard = ({ text, edited, onTap }: { text: DictationText; edited: boolean; onTap: () => unknown }) => (
+interface TextCardProps {
+  text: DictationText;
+  /** It is that of this week. */
+  current: boolean;
+  edited: boolean;
+  onTap: () => unknown;
+}
+const TextCard = ({ text, current, edited, onTap }: TextCardProps) => (
   <SurfaceCard compact padding="12px 10px 12px 12px" onTap={onTap} testId={text.id}>
     <span className={css.row}>
       <IconBadge icon={PencilLine} warm={edited} circle />
       <span className={css.lines}>
         <span className={css.chips}>
           <AccentChip text={text.semaine == null ? 'Dictée complémentaire' : `Semaine ${text.semaine}`} />
+          {current && <AccentChip text="Cette semaine" strong />}
           {edited && <AccentChip text="Modifié" tint="miel" strong />}
         </span>
         <span className="title">{frenchSpaces(text.titre)}</span>

@@ -12,6 +12,7 @@ test('a dictation is rewritten, kept beside what could not be read, and restored
   await phone.preferences.setText(key, '{"dictee_CE2_sem');
   void app.navigator.open(routes.dictations, forLevel('CM1'));
   const card = await screen.findByTestId('dictee_CM1_semaine_03');
+  within(screen.getByTestId('dictee_CM1_semaine_04')).getByText('Cette semaine');
   fireEvent.click(card);
   const field = await screen.findByTestId<HTMLTextAreaElement>('texte_dictee');
   const button = (name: string) => screen.getByRole<HTMLButtonElement>('button', { name });

@@ -6,6 +6,7 @@ import { SectionCard } from '../../ui/cards/SectionCard';
 import { DateField } from '../../ui/dates/DateField';
 import { Select } from '../../ui/fields/Select';
 import { useNotifier } from '../../ui/navigator';
+import { useWeekToPlan } from '../calendar';
 import { ExerciseCard } from './ExerciseCard';
 import css from './SupervisedStudy.module.css';
 import type { StudyCollection } from './studyCollection';
@@ -18,13 +19,15 @@ interface LessonExercisesProps {
   selection: StudySelection;
   busy: boolean;
 }
-const weeks = Array.from({ length: 30 }, (_, index) => ({ value: index + 1, label: `Semaine ${index + 1}` }));
+const lastWeek = 30;
+const weeks = Array.from({ length: lastWeek }, (_, index) => ({ value: index + 1, label: `Semaine ${index + 1}` }));
 
 /** From a week and a discipline to a lesson, and its exercises to tick. */
 export function LessonExercises({ collection, date, onDate, selection, busy }: LessonExercisesProps) {
   const { clock } = useApp().platform;
-  const [place, setPlace] = useState<{ week: number; discipline?: string; lessonId?: string }>({ week: 1 });
-  const { week, discipline, lessonId } = place;
+  const thisWeek = Math.min(useWeekToPlan() ?? 1, lastWeek);
+  const [place, setPlace] = useState<{ week?: number; discipline?: string; lessonId?: string }>({});
+  const { week = thisWeek, discipline, lessonId } = place;
   const disciplines = [...new Set(collection.lessons.map((lesson) => lesson.discipline))];
   const lessons = collection.lessons.filter((lesson) => lesson.semaine === week && lesson.discipline === discipline);
   return (

@@ -36,6 +36,8 @@ async function start(stored?: string) {
 test('exercises are chosen over several lessons, kept for the day, printed and found again', async () => {
   const { app, phone, screen, choose, button, tap } = await start();
   expect(button('Mes choix (0)').dataset['unavailable']).toBe('true');
+  expect(screen.getByTestId('semaine_etude').textContent).toBe('Semaine 4'); // that of the calendar
+  await choose('semaine_etude', 'Semaine 1');
   await choose('discipline_etude', 'Français');
   await choose('lecon_etude', 'Révision des classes de mots');
   fireEvent.click(await screen.findByTestId('cm2_s01_gra_2'));

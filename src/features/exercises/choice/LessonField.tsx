@@ -3,7 +3,7 @@ import { useApp } from '../../../app';
 import { PickerField } from '../../../ui/dates/PickerField';
 import { LongChoiceSheet } from '../../../ui/dialogs/LongChoiceSheet';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekToPlan, useSchoolYear } from '../../calendar';
+import { useWeekToPlan } from '../../calendar';
 import { lessonOfWeek, type LessonChoice } from '../../sheetPreparation';
 
 interface LessonFieldProps {
@@ -15,15 +15,14 @@ interface LessonFieldProps {
 
 /** One lesson out of the year's, whose list opens at this week. */
 export function LessonField({ lessons, value, onChange }: LessonFieldProps) {
-  const { navigator, platform } = useApp();
-  const today = platform.clock.today();
-  const year = useSchoolYear(today);
+  const { navigator } = useApp();
+  const week = useWeekToPlan();
   const choose = async () => {
-    const current = lessons[lessonOfWeek(lessons, year && classWeekToPlan(year, platform.clock.now())?.number)];
-    const options = lessons.map(({ title, week }) => ({
+    const current = lessons[lessonOfWeek(lessons, week)];
+    const options = lessons.map(({ title, week: ofLesson }) => ({
       value: title,
       label: title,
-      ...(week && { description: `Semaine ${week}` }),
+      ...(ofLesson && { description: `Semaine ${ofLesson}` }),
     }));
     const title = await navigator.show<string>(
       <LongChoiceSheet title="Leçon" options={options} current={value} opensAt={value ?? current?.title} />,

@@ -13,7 +13,7 @@ import { useNotifier } from '../../../ui/navigator';
 import { LongWait } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekOf, useClassDays, useSchoolYear } from '../../calendar';
+import { classWeekOf, useClassDays, useSchoolYear, usualClassWeek } from '../../calendar';
 import type { LessonChoice, SessionChoice } from '../choices/lookUps';
 import { disciplineIcon, readySheetsText } from '../../programme';
 import { sheetList } from '../../sheetCopies';
@@ -44,6 +44,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
   const app = useApp();
   const day = state.taughtIn?.date ?? app.platform.clock.today();
   const year = useSchoolYear(day);
+  const week = (year && classWeekOf(year, day)?.number) ?? usualClassWeek(day);
   const { sheets = [] } = useNotifier(app.service(sheetList).state);
   const days = useClassDays(schoolClass);
   const progress = useMemo(
@@ -117,7 +118,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
           label="Leçon"
           value={lesson && chosenLesson(state)}
           options={lessonOptions(state, progress)}
-          opensAt={String(lessonToOpenAt(state, progress, day, year && classWeekOf(year, day)?.number))}
+          opensAt={String(lessonToOpenAt(state, progress, day, week))}
           loading={loading === 'subSubjects' || loading === 'editions' || loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
