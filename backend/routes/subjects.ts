@@ -18,7 +18,10 @@ const level = v.picklist(primaryLevels);
 const ofDevice = { device_id: v.optional(deviceId) };
 /** What the class marks its subjects out of. */
 const totals = v.optional(keyed(v.pipe(number, v.minValue(1), v.maxValue(200))));
+/** The dictations that the teacher rewrote, by their identifier. */
+const rewritten = { textes_dictee_modifies: v.optional(keyed(text)) };
 const composition = {
+  ...rewritten,
   ...ofDevice,
   niveau: level,
   lecons: list(v.strictObject({ semaine: integer, discipline: text })),
@@ -52,9 +55,17 @@ export const subjectRoutes = [
   account('POST /sujets/proposer', { body: composition }, ({ body, ...work }) => keep(work, compose(work, body))),
   account(
     'POST /sujets/composition-mensuelle',
-    { body: { ...ofDevice, niveau: level, numero: v.pipe(integer, v.minValue(1), v.maxValue(10)), baremes: totals } },
-    ({ body: { niveau, numero, baremes }, ...work }) => ({
-      document: monthlyComposition(niveau, lessonsOf(work, niveau), numero, baremes),
+    {
+      body: {
+        ...{ ...ofDevice, ...rewritten, niveau: level, baremes: totals },
+        numero: v.pipe(integer, v.minValue(1), v.maxValue(10)),
+      },
+    },
+    ({ body: { niveau, numero, baremes, textes_dictee_modifies }, ...work }) => ({
+      document: monthlyComposition(niveau, lessonsOf(work, niveau), numero, {
+        totals: baremes,
+        dictations: textes_dictee_modifies,
+      }),
     }),
   ),
   account('POST /sujets/rendre', { body: { ...ofDevice, document } }, ({ body, ...work }) => keep(work, body.document)),
@@ -77,7 +88,15 @@ type Composition = v.InferOutput<v.StrictObjectSchema<typeof composition, undefi
 
 function compose(
   work: Work,
-  { niveau, lecons, nombre_par_section, completer_parties_vides, deja_vus = [], baremes }: Composition,
+  {
+    niveau,
+    lecons,
+    nombre_par_section,
+    completer_parties_vides,
+    deja_vus = [],
+    baremes,
+    textes_dictee_modifies,
+  }: Composition,
 ): ComposedSubject {
   const lessons = lessonsOf(work, niveau);
   const isChosen = ({ lesson, discipline }: SectionLesson) =>
@@ -90,6 +109,7 @@ function compose(
     complete: completer_parties_vides,
     known: new Asked(deja_vus, lessons),
     totals: baremes,
+    dictations: textes_dictee_modifies,
     seed: drawBelow(work.random, 1_000_000),
   });
 }

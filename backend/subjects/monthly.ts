@@ -1,6 +1,5 @@
-import type { SubjectTotals } from '../../src/core/evaluations';
 import { isPreparatoryLevel, type Level } from '../../src/core/levels';
-import { composeSubject, totalsOf, type ComposedSubject } from './compose';
+import { composeSubject, totalsOf, type ComposedSubject, type SubjectWish } from './compose';
 import { Asked } from './drawing';
 import { sectionsOf, type SectionLesson } from './sections';
 
@@ -14,7 +13,7 @@ export function monthlyComposition(
   level: Level,
   lessons: readonly SectionLesson[],
   number: number,
-  totals?: SubjectTotals,
+  { totals, dictations }: Pick<SubjectWish, 'totals' | 'dictations'> = {},
 ): ComposedSubject {
   // a paper that the class has no marks in would be corrected for nothing
   const marked = totals ?? totalsOf(level);
@@ -28,7 +27,18 @@ export function monthlyComposition(
       ({ lesson, exercises }) => exercises.length > 0 && lesson.week > first! && lesson.week <= last!,
     );
     const known = new Asked(origins, lessons);
-    const wish = { level, lessons, chosen, counts, totals, known, complete: true, monthly: true, seed: month };
+    const wish = {
+      level,
+      lessons,
+      chosen,
+      counts,
+      totals,
+      dictations,
+      known,
+      complete: true,
+      monthly: true,
+      seed: month,
+    };
     return composeSubject(wish);
   };
   const asked: string[] = [];

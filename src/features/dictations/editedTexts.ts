@@ -8,6 +8,12 @@ const key = 'textes_dictee_modifies_v1';
 export const loadEditedDictationTexts = (preferences: Preferences): ReadonlyMap<string, string> =>
   new Map(Object.entries(keptObject(preferences, key).read() ?? {}).map(([id, text]) => [id, String(text)]));
 
+/** Goes with each question for what may dictate one of them. */
+export function withEditedTexts(preferences: Preferences): object {
+  const edited = Object.fromEntries(loadEditedDictationTexts(preferences));
+  return Object.keys(edited).length > 0 ? { textes_dictee_modifies: edited } : {};
+}
+
 /** Keeps the teacher's version of a text; the proposed one needs no keeping. */
 export async function saveDictationText(
   preferences: Preferences,

@@ -1,1 +1,1 @@
-export { loadEditedDictationTexts } from './editedTexts';
+export { withEditedTexts } from './editedTexts';

@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
-import { loadEditedDictationTexts } from '../../dictations';
+import { withEditedTexts } from '../../dictations';
 import { listSheets, sheetCopies, storedMoment } from '../../sheetCopies';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from '../../sheets';
 import type { ClassLesson } from '../../timetable';
@@ -53,7 +53,6 @@ async function generate(
   const decided = await decide(buildGenerationRequestBody(answered, schoolClass));
   if (decided.status !== 'SUCCESS') return decided;
 
-  const dictations = Object.fromEntries(loadEditedDictationTexts(app.platform.preferences));
   const generated = receiveSheet(
     app,
     await app.requests.postJson('/generation/generate', {
@@ -62,7 +61,7 @@ async function generate(
       device_id: await app.identity.getDeviceId(),
       ...(Object.keys(header).length > 0 && { champs_entete: header }),
       ...(taughtIn && { creneau: taughtIn.name, heure: taughtIn.start }),
-      ...(Object.keys(dictations).length > 0 && { textes_dictee_modifies: dictations }),
+      ...withEditedTexts(app.platform.preferences),
       ...(choices.observations && { cadre_observations: true }),
     }),
     onGenerated,

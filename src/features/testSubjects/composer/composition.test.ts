@@ -1,4 +1,8 @@
 import { expect, test } from 'vitest';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
+import { readTests } from '../document/subjectJson';
+import { loadMonthlyComposition } from '../requests/subjectRequests';
 import {
   buildCompositionRequest,
   cleanLessonTitle,
@@ -68,4 +72,16 @@ test('a proposal tells totals, exercises and what is worth knowing', () => {
     warnings: ['Une leçon sans exercice'],
   });
   expect(readProposal({})).toEqual({ requestId: undefined, formats: [], papers: [], lines: [], warnings: [] });
+});
+
+test('a test dictates the text that the teacher has made of it', async () => {
+  const { app, phone } = startServices(testBackend());
+  const dictated = async () => {
+    const tests = readTests(await loadMonthlyComposition(app, 'CE1', 6, undefined), () => '');
+    return tests.at(-1)!.parts[0]!.questions[0]!;
+  };
+  const { origine, corrige } = await dictated();
+  expect(corrige).not.toContain('La valise arrive.');
+  await phone.preferences.setText('textes_dictee_modifies_v1', JSON.stringify({ [origine!]: 'La valise arrive.' }));
+  expect((await dictated()).corrige).toContain('La valise arrive.');
 });

@@ -5,6 +5,7 @@ import type { App } from '../../../app';
 import type { SubjectTotals } from '../../../core/evaluations';
 import { AppError } from '../../../core/errors';
 import { isJsonMap, textOf, type JsonMap } from '../../../data/json';
+import { withEditedTexts } from '../../dictations';
 import type { CompositionRequest } from '../composer/composition';
 
 /** A backend that does not know this request yet. */
@@ -45,11 +46,16 @@ export const renderSubject = (app: App, document: JsonMap): Promise<JsonMap> =>
 
 /** A subject that comes as files only, from a backend that cannot compose one to change. */
 export const proposeSubject = (app: App, request: CompositionRequest): Promise<JsonMap> =>
-  post(app, '/sujets/proposer', request, {
-    seconds: 90,
-    refused: "La proposition de sujet n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
-    mayBeMissing: false,
-  });
+  post(
+    app,
+    '/sujets/proposer',
+    { ...request, ...withEditedTexts(app.platform.preferences) },
+    {
+      seconds: 90,
+      refused: "La proposition de sujet n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+      mayBeMissing: false,
+    },
+  );
 
 export const downloadSubjectFile = ({ requests }: App, requestId: string, format: string) =>
   downloadFile(requests, 'GET', apiPath`/sujets/fichier?request_id=${requestId}&format=${format}`, { seconds: 60 });
@@ -57,7 +63,8 @@ export const downloadSubjectFile = ({ requests }: App, requestId: string, format
 const unavailable = () => new AppError('Le serveur est momentanément indisponible. Réessayez dans quelques minutes.');
 
 async function documentOf(app: App, path: string, body: object, refused: string): Promise<JsonMap> {
-  const { data } = await post(app, path, body, { seconds: 60, refused });
+  const wish = { ...body, ...withEditedTexts(app.platform.preferences) };
+  const { data } = await post(app, path, wish, { seconds: 60, refused });
   const document = isJsonMap(data) ? data['document'] : undefined;
   if (!isJsonMap(document)) throw unavailable();
   return document;
