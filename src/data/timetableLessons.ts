@@ -51,11 +51,14 @@ const subjects: readonly (readonly [names: RegExp, subject: Subject])[] = [
   [/\bdictee\b/, french('Dictee')],
   // Those of the kindergarten.
   [/\bmath(s|ematiques?)? quantites( et nombres)?\b/, { discipline: 'Mathematiques', kind: 'Quantites' }],
-  [/\bmath(s|ematiques?)? formes( et espace)?\b/, { discipline: 'Mathematiques', kind: 'Formes' }],
+  [
+    /\bmath(s|ematiques?)? (formes( et espace)?|trier comparer mesurer)\b/,
+    { discipline: 'Mathematiques', kind: 'Formes' },
+  ],
   [/\baec dessin( et modelage)?\b/, { discipline: 'AEC', kind: 'Dessin' }],
   [/\baec chant( et rythme)?\b/, { discipline: 'AEC', kind: 'Chant' }],
   [/\beps parcours( de motricite)?\b/, { discipline: 'EPS', kind: 'Parcours' }],
-  [/\beps jeux collectifs\b/, { discipline: 'EPS', kind: 'Jeux' }],
+  [/\beps (jeux collectifs|danse)\b/, { discipline: 'EPS', kind: 'Jeux' }],
   [/\bmath(s|ematiques?)?\b|\bcalcul\b|\bgeometrie\b|\bnumeration\b|\bproblemes?\b/, { discipline: 'Mathematiques' }],
   [/\bhistoire\b/, { discipline: 'Histoire' }],
   [/\bgeo(graphie)?\b/, { discipline: 'Geographie' }],

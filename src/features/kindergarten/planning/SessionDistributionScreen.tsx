@@ -1,8 +1,10 @@
 import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, History, Printer } from 'lucide';
 import { useMemo, useState } from 'react';
 import { compareTexts } from '../../../core/compareTexts';
+import { mondayOf } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { safeParse } from '../../../core/safeParse';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { BigButton } from '../../../ui/BigButton';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
@@ -15,7 +17,7 @@ import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
 import { begunSessions, heldLessons } from './heldLessons';
-import { doneDays, plannedSessions, weekNumber, weekOf } from './plannedSessions';
+import { doneDays, plannedDay, plannedSessions, weekNumber } from './plannedSessions';
 import { useClassWeeks } from './useClassWeeks';
 import { addPlannedSession, proposeDistribution } from './planningActions';
 import { exportDistribution } from './exportDistribution';
@@ -25,14 +27,18 @@ import { WeekCard } from './WeekCard';
 export function SessionDistributionScreen({ home, state }: TabProps) {
   const { programme, section, discipline, current, records, recordsRead, store, busy } = state;
   const planned = plannedSessions(records);
-  const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
-  const weeks = [...new Set(shown.map((record) => weekOf(record)))];
   const done = doneDays(records);
-  const { timetable, calendar, schoolYear } = useClassWeeks({ home, state });
+  const { timetable, isRead, calendar, schoolYear } = useClassWeeks({ home, state });
   const held = useMemo(
     () => timetable && heldLessons(programme, begunSessions(plannedSessions(records)), timetable),
     [programme, records, timetable],
   );
+  const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
+  const weekOf = (record: StoredRecord) => {
+    const day = plannedDay(record, held);
+    return safeParse(day) ? mondayOf(day.slice(0, 10)) : day;
+  };
+  const weeks = isRead ? [...new Set(shown.map(weekOf))].sort(compareTexts) : [];
   const [showsPast, setShowsPast] = useState(false);
   const canPlan = current && recordsRead && !busy;
   const noClass = store && !current && `Ajoutez d'abord une classe de ${section}.`;

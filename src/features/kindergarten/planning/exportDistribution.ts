@@ -1,3 +1,4 @@
+import { compareTexts } from '../../../core/compareTexts';
 import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { schoolCalendar, type SchoolYearCalendar } from '../../calendar';
@@ -10,7 +11,7 @@ import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import { begunSessions, daysFromWeek, heldLessons } from './heldLessons';
-import { doneDays, plannedSessions, weekNumber } from './plannedSessions';
+import { doneDays, plannedDay, plannedSessions, weekNumber } from './plannedSessions';
 
 /** The plan of the year, every discipline in one table. */
 export async function exportDistribution(home: KindergartenHome): Promise<void> {
@@ -38,6 +39,8 @@ export function distributionTable(
     const number = safeParse(date) && weekNumber(year, date.slice(0, 10));
     return (number ? `S${number} · ` : '') + dayText(date);
   };
+  const placeOf = (session: StoredRecord) => plannedDay(session, held) + textIn(session, 'discipline');
+  const sessions = plannedSessions(records).toSorted((one, other) => compareTexts(placeOf(one), placeOf(other)));
   return {
     name: '',
     columns: [
@@ -48,12 +51,12 @@ export function distributionTable(
       { title: 'Sert', share: 2.3 },
       { title: 'Réalisée le', share: 2 },
     ],
-    rows: plannedSessions(records).map((session) => [
-      weekText(textIn(session, 'date')),
+    rows: sessions.map((session) => [
+      weekText(plannedDay(session, held)),
       disciplineLabel(textIn(session, 'discipline')),
       textIn(session, 'lecon'),
       sourceTitle(session.donnees['libelle']),
-      daysFromWeek(textIn(session, 'date').slice(0, 10), held.get(session.id)),
+      daysFromWeek(plannedDay(session, held).slice(0, 10), held.get(session.id)),
       dayText(done.get(session.id) ?? ''),
     ]),
   };

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { defaultCalendar } from '../../calendar';
 import { readClassTimetable } from '../../timetable';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
-import { heldLessons, servedDays, type BegunSession } from './heldLessons';
+import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
+import { daysFrom, heldLessons, servedDays, type BegunSession } from './heldLessons';
 
-test('a session is held in the lessons of its kind until the next one begins, the first one from the beginning; an evaluation takes those of its lesson', async () => {
+test('the sessions of a lesson share those of their kind until the next one begins, the first ones from the beginning; an evaluation takes those of its lesson', async () => {
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const programme = await app.service(kindergartenProgramme).read();
   const timetable = await readClassTimetable(app, schoolClass);
@@ -33,9 +35,37 @@ test('a session is held in the lessons of its kind until the next one begins, th
     'Français : expression orale : 2 jours, du 05/10 au 06/10/26',
     'Français : poésie et comptine : 11 jours, du 05/10 au 22/10/26',
     'Français : expression orale : 2 jours, du 08/10 au 09/10/26',
-    'Mathématiques : formes et espace : 5 jours, du 08/10 au 22/10/26',
+    'Mathématiques : formes et espace : 3 jours, du 08/10 au 15/10/26',
     'Français : écriture et graphisme : 7 jours, du 12/10 au 22/10/26',
-    'Mathématiques : quantités et nombres : 6 jours, du 05/10 au 16/10/26',
-    'Mathématiques : quantités et nombres : 2 jours, du 19/10 au 20/10/26',
+    'Mathématiques : quantités et nombres : 4 jours, du 05/10 au 12/10/26',
+    'Mathématiques : quantités et nombres : 4 jours, du 13/10 au 20/10/26',
   ]);
 });
+
+const dances = { PS: 'PS-EPS-L06-S01', MS: 'D05-p089-t01-r011-s01', GS: 'GS-EPS-L06-S01' };
+test.each(['PS', 'MS', 'GS'] as const)(
+  'in the year of a %s each lesson has one session, an evaluation three lessons at most, and dance is no gymnastics',
+  async (level) => {
+    const { app, schoolClass } = await phoneWithClass({ level });
+    const programme = await app.service(kindergartenProgramme).read();
+    const timetable = await readClassTimetable(app, schoolClass);
+    const [year, start, end] = [defaultCalendar[schoolClass.schoolYear], '2026-09-14', '2027-06-18'];
+    const sessions = programme.basesOf(level).flatMap(({ discipline_code: discipline }) =>
+      distributeSessionsOverWeeks(programme, level, discipline, start, end, year).map(
+        ({ session: { id, libelle_source: label }, date }) => ({
+          ...{ id, sessionId: id, discipline, date },
+          proposed: true,
+          label: String(label),
+        }),
+      ),
+    );
+    const held = heldLessons(programme, sessions, timetable);
+    const taught = [...held.values()].flat();
+    const lessons = daysFrom(start, end).flatMap((day) => timetable.on(day));
+    expect(taught).toHaveLength(lessons.length);
+    expect(new Set(taught).size).toBe(lessons.length);
+    const evaluations = sessions.filter(({ label }) => label.startsWith('Évaluation'));
+    for (const { id } of evaluations) expect(held.get(id)!.length).toBeLessThanOrEqual(3);
+    expect(held.get(dances[level])![0]!.name).toBe('EPS : jeux collectifs');
+  },
+);

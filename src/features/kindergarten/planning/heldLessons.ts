@@ -21,10 +21,11 @@ export interface BegunSession {
 }
 
 /**
- * In which lessons of the timetable each session is held. The programme has fewer sessions than the class has lessons: one
- * is taken up again, with other groups of children, in every lesson of its kind until the next session of that kind
- * begins. Those that begin on one day share the lessons, also with those of a week that has none: it was closed since. The
- * first of a kind is held from the beginning of the proposed year, whose lessons are of every kind.
+ * In which lessons of the timetable each session is held. The programme has fewer sessions than the class has lessons: those
+ * of one of its lessons share all lessons of their kind until the next one of that kind begins, also with those of a week
+ * that has none: it was closed since. A session is taken up again with other groups of children, an evaluation only until
+ * all of them have had their turn. The first of a kind is held from the beginning of the proposed year, whose lessons are
+ * of every kind.
  */
 export function heldLessons(
   programme: KindergartenReferential,
@@ -49,20 +50,60 @@ export function heldLessons(
     const own = lessons.filter((lesson) => kindOf(lesson) === kind);
     const { discipline, proposed } = ofKind[0]!;
     const proposal = proposed && inOrder.find((one) => one.proposed && one.discipline === discipline);
-    const starts = [...new Set(ofKind.map(({ date }) => date))];
-    let waiting: BegunSession[] = [];
-    starts.forEach((start, index) => {
-      const [from, end] = [index === 0 && proposal ? proposal.date : start, starts[index + 1] ?? '9'];
+    const groups = byLesson(programme, ofKind);
+    let waiting: readonly BegunSession[] = [];
+    groups.forEach((group, index) => {
+      const from = index === 0 && proposal ? proposal.date : group[0]!.date;
+      const end = groups[index + 1]?.[0]!.date ?? '9';
       const shared = own.filter(({ date }) => date >= from && date < end);
-      const together = [...waiting, ...ofKind.filter(({ date }) => date === start)];
+      const together = [...waiting, ...group];
       waiting = shared.length === 0 ? together : [];
-      const placeOf = (rank: number) => Math.floor((rank * shared.length) / together.length);
-      together.forEach(({ id }, rank) =>
-        held.set(id, shared.slice(placeOf(rank), Math.max(placeOf(rank) + 1, placeOf(rank + 1)))),
-      );
+      for (const [{ id }, ofSession] of share(programme, together, shared)) held.set(id, ofSession);
     });
   }
   return held;
+}
+
+/** The lesson of the programme that a session belongs to. */
+export const lessonOfSession =
+  (programme: KindergartenReferential) =>
+  ({ sessionId }: Pick<BegunSession, 'sessionId'>): string =>
+    programme.proposalForSession(sessionId)?.lecon_id ?? sessionId;
+
+/** The sessions that follow one another for one lesson of the programme. One whose day the teacher chose begins on it. */
+function byLesson(programme: KindergartenReferential, sessions: readonly BegunSession[]): BegunSession[][] {
+  const lessonOf = lessonOfSession(programme);
+  const groups: BegunSession[][] = [];
+  for (const session of sessions) {
+    const group = groups.at(-1);
+    if (group && session.proposed && lessonOf(group.at(-1)!) === lessonOf(session)) group.push(session);
+    else groups.push([session]);
+  }
+  return groups;
+}
+
+/** Two or three groups of children pass in one lesson. */
+const lessonsOfEvaluation = 3;
+
+/** In their order, and each in one lesson at least: where there are too few, two are held in the same one. */
+function share(
+  programme: KindergartenReferential,
+  sessions: readonly BegunSession[],
+  lessons: readonly ClassLesson[],
+): (readonly [BegunSession, readonly ClassLesson[]])[] {
+  const evaluations = sessions.filter((session) => isEvaluation(ownMethod(programme, session)));
+  const ofEvaluation = Math.min(lessonsOfEvaluation, Math.ceil(lessons.length / sessions.length));
+  const taught = sessions.length - evaluations.length;
+  const toTeach = Math.max(0, lessons.length - evaluations.length * ofEvaluation);
+  let [place, rank] = [0, 0];
+  return sessions.map((session) => {
+    const count = evaluations.includes(session)
+      ? ofEvaluation
+      : Math.floor((++rank * toTeach) / taught) - Math.floor(((rank - 1) * toTeach) / taught);
+    const from = Math.min(place, lessons.length - 1);
+    place += count;
+    return [session, lessons.slice(from, from + Math.max(1, count))];
+  });
 }
 
 /** What all lessons of one kind have in common: « Français : poésie et comptine ». */
@@ -78,14 +119,25 @@ export const kindOfSession = (
 /** An evaluation is held like the first session of its lesson: what was learnt at games is not evaluated at gymnastics. */
 function methodOfSession(
   programme: KindergartenReferential,
-  { sessionId, discipline }: Pick<BegunSession, 'sessionId' | 'discipline'>,
+  session: Pick<BegunSession, 'sessionId' | 'discipline'>,
 ): Method | undefined {
-  const methodOf = (proposal: SessionProposal | undefined) =>
-    programme.methodsOfDiscipline(discipline).find(({ id }) => id === proposal?.methode_id);
-  const own = programme.proposalForSession(sessionId);
-  const method = methodOf(own);
-  return own && method?.activite === 'Évaluation' ? methodOf(programme.firstProposalOf(own.lecon_id)) : method;
+  const method = ownMethod(programme, session);
+  const lesson = isEvaluation(method) && programme.proposalForSession(session.sessionId)?.lecon_id;
+  return lesson ? methodOf(programme, session.discipline, programme.firstProposalOf(lesson)) : method;
 }
+
+const ownMethod = (
+  programme: KindergartenReferential,
+  { sessionId, discipline }: Pick<BegunSession, 'sessionId' | 'discipline'>,
+): Method | undefined => methodOf(programme, discipline, programme.proposalForSession(sessionId));
+
+const methodOf = (
+  programme: KindergartenReferential,
+  discipline: string,
+  proposal: SessionProposal | undefined,
+): Method | undefined => programme.methodsOfDiscipline(discipline).find(({ id }) => id === proposal?.methode_id);
+
+const isEvaluation = (method: Method | undefined): boolean => method?.activite === 'Évaluation';
 
 /** A tale has no lessons of its own: it takes those that the discipline has first in the week. */
 function kindOfMethod(method: Method | undefined, discipline: string, timetable: ClassTimetable): string | undefined {

@@ -1,7 +1,6 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { mondayOf } from '../../../core/days';
-import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { classWeekOf, type SchoolYearCalendar } from '../../calendar';
 import { textIn } from '../recordTexts';
@@ -66,8 +65,11 @@ export function weekNumber(year: SchoolYearCalendar | undefined, day: Day): numb
   return week && mondayOf(week.firstClassDay) === mondayOf(day) ? week.number : undefined;
 }
 
-/** The Monday of a planned session's week; `otherwise` where its date can't be read. */
-export const weekOf = (record: StoredRecord, otherwise = textIn(record, 'date')): string => {
-  const date = textIn(record, 'date');
-  return safeParse(date) ? mondayOf(date.slice(0, 10)) : otherwise;
-};
+/** Where a session stands in the plan: the Monday from which it is held, unless the teacher has chosen its day. */
+export function plannedDay(
+  record: StoredRecord,
+  held?: ReadonlyMap<string, readonly { readonly date: Day }[]>,
+): string {
+  const first = isProposed(record) && held?.get(record.id)?.[0]?.date;
+  return first ? mondayOf(first) : textIn(record, 'date');
+}

@@ -9,6 +9,8 @@ import type { TabProps } from '../home/tabs';
 interface ClassWeeks {
   /** That of the class, or of its section where there is none; nothing until it is read. */
   readonly timetable: ClassTimetable | undefined;
+  /** Also where there is none. */
+  readonly isRead: boolean;
   readonly schoolYear: string;
   readonly calendar: SchoolCalendar;
 }
@@ -21,5 +23,6 @@ export function useClassWeeks({ home, state: { current, section } }: Pick<TabPro
   const years = home.app.service(schoolCalendar);
   const changes = useNotifier(years.calendarChanges);
   const calendar = useMemo(() => (changes >= 0 ? years.current() : {}), [years, changes]);
-  return { timetable: typeof timetable === 'object' ? timetable : undefined, schoolYear, calendar };
+  const isRead = timetable !== 'loading';
+  return { timetable: typeof timetable === 'object' ? timetable : undefined, isRead, schoolYear, calendar };
 }

@@ -97,7 +97,7 @@ export function SheetPreparationTab({ home, state }: TabProps) {
               {served && (
                 <p className="body-text">
                   {frenchSpaces(
-                    `« ${place.served[0]!.name} » : cette séance sert ${served}.${place.served.length > 1 ? ' Les enfants y passent par groupes.' : ''}`,
+                    `« ${place.served[0]!.name} » : cette séance sert ${served}.${place.served.length > 1 ? ' Les enfants y passent par groupes : deux ou trois groupes par jour.' : ''}`,
                   )}
                 </p>
               )}

@@ -26,10 +26,29 @@ test('the next session of the plan has its day and its lessons, unless the teach
   const taughtIn = timetable.on('2026-10-06').find(({ name }) => name.includes('expression'))!;
   const sheet = { ...emptySheet, sessionId: 'GS-FR-L12-S02', date: '2026-10-08' };
   expect([{}, { made }, { taughtIn }, { sheet }].map(prepared)).toEqual([
-    ['GS-FR-L02-S01', '2026-10-08', 'expression orale', '6 jours, du 08/10 au 16/10/26'],
+    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '4 jours, du 06/10 au 12/10/26'],
     ['GS-FR-L02-S02', '2026-10-06', 'poésie et comptine', '10 jours, du 06/10 au 22/10/26'],
-    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '6 jours, du 06/10 au 15/10/26'],
+    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '4 jours, du 06/10 au 12/10/26'],
     ['GS-FR-L12-S02', '2026-10-08', 'poésie et comptine', '12 jours, du 08/10 au 05/11/26'],
+  ]);
+});
+
+test('a class that begins in January begins with a lesson, though others are under way', async () => {
+  const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
+  const home = new KindergartenHome(app, {}, () => true);
+  await home.load();
+  const timetable = await readClassTimetable(app, schoolClass);
+  const first = ['FR', 'MATH', 'EPS'].map((discipline) => {
+    const state = { ...home.state.value, programme: home.state.value.programme!, discipline };
+    const { schoolYear } = schoolClass;
+    const plan = planOfDiscipline({ ...state, schoolYear }, timetable, defaultCalendar, '2027-01-03');
+    const next = nextSession(state, plan, '2027-01-03')!;
+    return `${next} : ${servedDays(plan.held.get(next))}`;
+  });
+  expect(first).toEqual([
+    'GS-FR-L06-S01 : 13 jours, du 04/01 au 25/01/27',
+    'GS-MATH-L05-S01 : 5 jours, du 04/01 au 12/01/27',
+    'GS-EPS-L05-S01 : 5 jours, du 04/01 au 18/01/27',
   ]);
 });
 
@@ -45,9 +64,9 @@ test('a sheet is never longer than the lessons that it is for', async () => {
     defaultCalendar,
     '2026-09-14',
   );
-  const minutesOf = (sessionId: string) =>
-    placeOfSheet({ ...state, sheet: { ...emptySheet, sessionId } }, plan, timetable, new Date('2026-09-07T17:30'))
+  const minutesFrom = (date: string) =>
+    placeOfSheet({ ...state, sheet: { ...emptySheet, sessionId: 'GS-MATH-L01-S02', date } }, plan, timetable, now)
       .minutes;
-  // The guide has 45 minutes for both; on Mondays the lesson ends after 30.
-  expect(['GS-MATH-L01-S01', 'GS-MATH-L01-S02'].map(minutesOf)).toEqual(['30', '45']);
+  // The guide has 45 minutes; on Mondays the lesson ends after 30. Friday is the last day of the session.
+  expect(['2026-09-28', '2026-10-02'].map(minutesFrom)).toEqual(['30', '45']);
 });

@@ -1,5 +1,7 @@
-import { dayOf, type Day } from '../../../core/clock';
-import { addDays } from '../../../core/days';
+import { dayOf, isImpossibleDay, type Day } from '../../../core/clock';
+import { compareTexts } from '../../../core/compareTexts';
+import { addDays, daysBetween } from '../../../core/days';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { SchoolCalendar } from '../../calendar';
 import type { ClassLesson, ClassTimetable } from '../../timetable';
 import type { HomeState } from '../home/KindergartenHome';
@@ -10,6 +12,7 @@ import {
   heldLessons,
   kindOf,
   kindOfSession,
+  lessonOfSession,
   type BegunSession,
 } from '../planning/heldLessons';
 import { doneSessions, plannedSessions } from '../planning/plannedSessions';
@@ -23,6 +26,8 @@ type Prepared = HomeState & { readonly programme: KindergartenReferential };
 
 /** The sessions of a discipline as the class plans them, or as they would be proposed, with the lessons of each. */
 export interface SessionPlan {
+  readonly year: readonly BegunSession[];
+  /** Those from which the next one is taken. */
   readonly sessions: readonly BegunSession[];
   readonly held: ReadonlyMap<string, readonly ClassLesson[]>;
 }
@@ -41,13 +46,43 @@ export function planOfDiscipline(
 ): SessionPlan {
   const planned = plannedSessions(records).filter((record) => textIn(record, 'discipline') === discipline);
   const { start, end } = proposedPeriod(schoolYear, today, calendar);
-  const sessions =
-    planned.length > 0
-      ? begunSessions(planned)
-      : distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar[schoolYear]).map(
-          ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date, proposed: true }),
-        );
-  return { sessions, held: heldLessons(programme, sessions, timetable) };
+  const proposed = () =>
+    distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar[schoolYear]).map(
+      ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date, proposed: true }),
+    );
+  const year = planned.length > 0 ? begunSessions(planned) : proposed();
+  const sessions = fromNextLesson(programme, year, firstDay(records) ?? today);
+  const held = heldLessons(programme, year, timetable);
+  if (sessions === year) return { year, sessions, held };
+  return { year, sessions, held: new Map([...held, ...heldLessons(programme, sessions, timetable)]) };
+}
+
+/** On which the class had its first sheet, or did a session. */
+const firstDay = (records: readonly StoredRecord[]): Day | undefined =>
+  records
+    .filter(({ type }) => type === 'fiche' || type === 'journal')
+    .map((record) => textIn(record, 'date'))
+    .filter((date) => date && !isImpossibleDay(date))
+    .sort(compareTexts)[0];
+
+/**
+ * Who begins in the middle of the year begins with a lesson, and not with the evaluation of one that was never taught: the
+ * one that has just begun, or the next one, from that day on.
+ */
+function fromNextLesson(
+  programme: KindergartenReferential,
+  year: readonly BegunSession[],
+  begun: Day,
+): readonly BegunSession[] {
+  const lessonOf = lessonOfSession(programme);
+  const lessons = year.filter((session, index) => index === 0 || lessonOf(session) !== lessonOf(year[index - 1]!));
+  const next = lessons.findIndex(({ date }, index) => {
+    const following = lessons[index + 1];
+    return !following || daysBetween(date, begun) <= daysBetween(begun, following.date);
+  });
+  if (next <= 0) return year;
+  const [first, ...others] = year.slice(year.indexOf(lessons[next]!));
+  return [{ ...first!, date: begun }, ...others.map((one) => (one.date < begun ? { ...one, date: begun } : one))];
 }
 
 /**
@@ -90,7 +125,7 @@ export interface SheetPlace {
 /** The day and the lessons of the session that is being prepared: those of the plan, or the next ones of its kind. */
 export function placeOfSheet(
   { programme, section, discipline, sheet, taughtIn }: Prepared,
-  { sessions, held }: SessionPlan,
+  { year, held }: SessionPlan,
   timetable: ClassTimetable,
   now: Date,
 ): Omit<SheetPlace, 'week'> {
@@ -98,7 +133,7 @@ export function placeOfSheet(
   const { sessionId = '', date: own } = sheet;
   const kind = kindOfSession(programme, { sessionId, discipline }, timetable);
   const isOfKind = (lesson: ClassLesson) => kindOf(lesson) === kind;
-  const planned = held.get(sessions.find((session) => session.sessionId === sessionId)?.id ?? '') ?? [];
+  const planned = held.get(year.find((session) => session.sessionId === sessionId)?.id ?? '') ?? [];
   const next = () => {
     if (own) return timetable.on(own).find(isOfKind);
     if (taughtIn && isOfKind(taughtIn)) return taughtIn;
