@@ -87,6 +87,25 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   expect(records.every(({ donnees }) => donnees['contexte'] === 'Activités de la classe')).toBe(true);
 });
 
+test('a lesson proposes its criterion, but never in place of what the teacher wrote', async () => {
+  const { screen, find, tap } = await openHome();
+  await tap('observer_classe');
+  const criterion = await find('critere_classe');
+  const choose = async (place: number) => {
+    await tap('lecon_observee');
+    const option = (await screen.findAllByRole('option'))[place]!;
+    fireEvent.pointerDown(option);
+    fireEvent.click(option);
+    await expect.poll(() => screen.queryAllByRole('option').length).toBe(0);
+    return criterion.value;
+  };
+  const first = await choose(0);
+  expect(first).not.toBe('');
+  expect(await choose(1)).not.toBe(first);
+  fireEvent.change(criterion, { target: { value: 'Reconnaît son prénom' } });
+  expect(await choose(0)).toBe('Reconnaît son prénom');
+});
+
 test('what was changed elsewhere too is settled by the teacher', async () => {
   const { backend, screen, tap, store, pupils } = await openHome();
   const { school_id, classroom_id } = pupils[0]!;

@@ -17,9 +17,10 @@ interface LessonFieldsProps {
 /** What is observed: the teacher's own words, or what the lesson proposes. */
 export function LessonFields({ lessons, lesson, criterion, onChange, lines, testId }: LessonFieldsProps) {
   const skills = lessons.find(({ title }) => title === lesson)?.skills ?? [];
+  const isOwn = criterion.trim() !== '' && !lessons.some((other) => other.skills.includes(criterion));
   const choose = (title: string) => {
     const first = lessons.find((other) => other.title === title)?.skills[0];
-    onChange({ lesson: title, ...(first !== undefined && { criterion: first }) });
+    onChange({ lesson: title, ...(first !== undefined && !isOwn && { criterion: first }) });
   };
   return (
     <>

@@ -36,7 +36,15 @@ export function ProposalDialog({ section, today, period, offered, chosen }: Prop
       actions={
         <>
           <AnswerButton label="Annuler" answer={false} />
-          <AnswerButton label="Proposer" look="filled" answer={disciplines.length > 0 && end >= start && proposal} />
+          <AnswerButton
+            label="Proposer"
+            look="filled"
+            answer={proposal}
+            unavailable={
+              (end < start && 'La fin est avant le début : corrigez les dates.') ||
+              (disciplines.length === 0 && 'Choisissez au moins une discipline.')
+            }
+          />
         </>
       }
     >
