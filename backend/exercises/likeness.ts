@@ -40,7 +40,7 @@ const partsIn = (consigne: string, sujet: readonly Block[]): readonly string[] =
     })
     .filter((part) => /[\p{L}\d□○■●▲▬]/u.test(part))
     // « Où se trouve Kong : au nord ou au sud ? » is « Où se trouve Kong ? »
-    .map((part) => part.replace(/(?:\s: [^:]* ou [^:]*)?\s\?(?: ……)?$/, ' ?'))
+    .map((part) => part.replace(/ ……$/, '').replace(/(?:\s: [^:]* ou [^:]*)?\s\?$/, ' ?'))
     .map((part) => (isStory.test(part) ? part.replaceAll(/\d[\d\s,]*/g, '0 ') : part))
     .map((part) => part.split(/\s+/).toSorted().join(' '));
 /** With other numbers it is the same. */

@@ -30,7 +30,7 @@ function textOf({ texte }: BankExercise, before: readonly BankExercise[]): reado
   if (!texte || before.some((other) => other.texte?.id === texte.id)) return [];
   return [
     { kind: 'heading', text: texte.titre },
-    { kind: 'plain', text: texte.texte },
+    ...texte.texte.split('\n').map((text) => ({ kind: 'plain', text }) as const),
   ];
 }
 

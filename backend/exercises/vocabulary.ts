@@ -126,9 +126,9 @@ function naming(chosen: readonly Meaning[]): Draft {
 }
 
 /** The same the other way round: words are to be linked with what they mean. */
-function definitions(chosen: readonly Meaning[], draw: Draw): Draft {
+export function definitions(chosen: readonly Pick<Meaning, 'word' | 'meaning'>[], draw: Draw): Draft {
   const meanings = draw.shuffled(chosen);
-  const letterOf = (entry: Meaning) => String.fromCodePoint(97 + meanings.indexOf(entry));
+  const letterOf = (entry: (typeof chosen)[number]) => String.fromCodePoint(97 + meanings.indexOf(entry));
   return {
     consigne: 'Relie chaque mot à sa définition.',
     sujet: [

@@ -35,7 +35,7 @@ export const exerciseRoutes = [
           ({ lesson }) => lesson.discipline === discipline && (!sous_matiere || lesson.subSubject === sous_matiere),
         );
       const place = subject.findIndex(({ lesson }) => normaliseLabelKey(lesson.title) === normaliseLabelKey(title));
-      const { exercises = [] } = subject[place] ?? {};
+      const { inClass: exercises = [] } = subject[place] ?? {};
       if (exercises.length === 0) return nothing(subject, place);
       const fresh = exercises.filter(({ id }) => !deja_vus.includes(id));
       const order = graine === 0 ? fresh : new Draw(`${title} ${graine}`).shuffled(fresh);
@@ -60,10 +60,10 @@ const near = 6;
 function nothing(subject: readonly LessonExercises[], place: number): Response {
   const neighbours = subject
     .map((entry, index) => ({ entry, distance: Math.abs(index - place) }))
-    .filter(({ entry }) => place >= 0 && entry.exercises.length > 0)
+    .filter(({ entry }) => place >= 0 && entry.inClass.length > 0)
     .toSorted((one, other) => one.distance - other.distance)
     .slice(0, near)
-    .map(({ entry: { lesson, exercises } }) => ({ intitule: lesson.title, nombre: exercises.length }));
+    .map(({ entry: { lesson, inClass } }) => ({ intitule: lesson.title, nombre: inClass.length }));
   return Response.json({
     status: 'WARNING',
     message: "La banque n'a pas encore d'exercice pour cette leçon.",
@@ -72,6 +72,6 @@ function nothing(subject: readonly LessonExercises[], place: number): Response {
 }
 
 function exercisesOf({ bank, content }: Work, niveau: Level, ids: readonly string[]): readonly BankExercise[] {
-  const all = new Map(bank.ofLevel(content, niveau).flatMap(({ exercises }) => exercises.map((one) => [one.id, one])));
+  const all = new Map(bank.ofLevel(content, niveau).flatMap(({ inClass }) => inClass.map((one) => [one.id, one])));
   return [...new Set(ids)].flatMap((id) => all.get(id) ?? []);
 }

@@ -187,7 +187,7 @@ const lessonsWanted = (
   { niveau, exercices }: { readonly niveau: Level; readonly exercices?: '1' | undefined },
 ): readonly Lesson[] =>
   exercices
-    ? bank.ofLevel(content, niveau).flatMap(({ lesson, exercises }) => (exercises.length > 0 ? [lesson] : []))
+    ? bank.ofLevel(content, niveau).flatMap(({ lesson, inClass }) => (inClass.length > 0 ? [lesson] : []))
     : lessonsOf(content, niveau);
 
 /** French, divided as the programme of the level divides it. */

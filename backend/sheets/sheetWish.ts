@@ -22,7 +22,9 @@ export interface SheetWish {
   readonly header: Readonly<Record<string, string>>;
   /** A text that belongs to the lesson: of a dictation or a poem. */
   readonly text: string | undefined;
-  /** Those that the bank has for the lesson. */
+  /** Those that the bank has for the session. */
   readonly exercises: readonly SheetExercise[];
+  /** On which the teacher shows how they are done. */
+  readonly example?: SheetExercise | undefined;
   readonly observations: boolean;
 }
