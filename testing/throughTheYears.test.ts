@@ -140,7 +140,7 @@ test.each([
     expect(attached.establishment).toBe('EPP Nouvelle');
     const journals = app.service(journalSubmissions);
     expect((await journals.load(attached.id, 3))?.lundi).toBe(waking === first ? undefined : '2027-10-04');
-    await journals.submit(attached.id, week('2027-10-04'), null);
+    await journals.submit(attached.id, week('2027-10-04'), { known: undefined, register: null });
     const sent = await new DirectorApi(app.requests).sendDocument({
       ...{ categorie: 'liste_classe', titre: 'Liste de classe — CM1 A', reference: held.classId, format: 'PDF' },
       ...{ nom_fichier: 'liste.pdf', annee_scolaire: held.schoolYear, classroom_id: held.classId, octets: 'QQ==' },

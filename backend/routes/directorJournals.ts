@@ -63,10 +63,13 @@ export const directorJournalRoutes = [
         semaine: week,
         lundi: v.pipe(text, v.isoDate()),
         contenu: content,
-        registre: v.nullable(register),
+        /** Without any, the one that was sent before stays. */
+        registre: v.optional(v.nullable(register)),
+        /** What the phone knows of the week; one that doesn't say is believed to know all. */
+        connu: v.optional(v.nullable(v.strictObject({ id: text, statut: text }))),
       },
     },
-    ({ body, ...call }): SubmissionAnswer => {
+    ({ body: { connu, registre, ...body }, ...call }): SubmissionAnswer => {
       const attachment = ownActiveAttachment(call, body.rattachement_id);
       const before = journalsOf(call.data, attachment).find(({ semaine }) => semaine === body.semaine);
       const yearBefore = before && schoolYearOfDay(before.lundi);
@@ -76,9 +79,16 @@ export const directorJournalRoutes = [
           'JOURNAL_AUTRE_ANNEE',
         );
       const rattachement_id = before?.rattachement_id ?? body.rattachement_id;
-      const sent = { ...body, rattachement_id, registre: body.registre && withSharedNames(body.registre, attachment) };
+      const registerBefore = before?.lundi === body.lundi ? before.registre : null;
+      const sent = {
+        ...{ ...body, rattachement_id },
+        registre: registre === undefined ? registerBefore : registre && withSharedNames(registre, attachment),
+      };
       // A phone that never heard the answer sends the same again: for the direction, nothing is new.
       if (before?.statut === 'SOUMIS' && dequal({ ...before, ...sent }, before)) return { soumission: before };
+      const now = ownJournal(call.data, attachment, body.semaine);
+      if (connu !== undefined && (connu?.id !== now?.id || connu?.statut !== now?.statut))
+        throw new Refusal('Cette semaine a changé depuis que ce journal a été ouvert : relisez-la.', 'JOURNAL_CHANGE');
       const version = (before?.version ?? 0) + 1;
       const journal = call.data.journals.set(journalKey(sent), {
         ...sent,

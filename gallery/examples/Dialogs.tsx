@@ -6,6 +6,7 @@ import { TextButton } from '../../src/ui/TextButton';
 import { ChoiceSheet } from '../../src/ui/dialogs/ChoiceSheet';
 import { FormDialogFrame } from '../../src/ui/dialogs/FormDialogFrame';
 import { LongChoiceSheet } from '../../src/ui/dialogs/LongChoiceSheet';
+import { chooseTexts } from '../../src/ui/dialogs/TextChoiceDialog';
 import { askText } from '../../src/ui/dialogs/TextInputDialog';
 import { Sheet } from '../../src/ui/Sheet';
 import { SheetAction } from '../../src/ui/SheetAction';
@@ -14,6 +15,13 @@ const schools = [
   { value: 'a', label: 'EPP Les Rôniers 1', description: '2026-2027' },
   { value: 'b', label: 'Groupe scolaire du Plateau', description: '2026-2027' },
 ];
+
+const disputed = {
+  key: 'maths',
+  label: 'Mardi · Mathématiques',
+  here: 'Calcul : Le boulier\nRemédiation',
+  there: 'Calcul : La monnaie',
+};
 
 export default function Examples() {
   const { navigator } = useRoute();
@@ -51,6 +59,11 @@ export default function Examples() {
         look="outlined"
         label="Un choix dans une longue liste"
         onTap={async () => setAnswer(await navigator.show(longChoice))}
+      />
+      <TextButton
+        look="outlined"
+        label="Un choix entre deux textes"
+        onTap={async () => setAnswer(await chooseTexts(navigator, [disputed]))}
       />
       <TextButton look="outlined" label="Des actions" onTap={() => navigator.show(actions)} />
       <TextButton look="outlined" label="Un ajout" onTap={async () => setAnswer(await navigator.show(<AddSchool />))} />

@@ -144,7 +144,10 @@ export class DirectorApi {
     readonly semaine: number;
     readonly lundi: string | null;
     readonly contenu: SentJournal;
-    readonly registre: WeeklyRegister | null;
+    /** Without any, the one that was sent before stays. */
+    readonly registre: WeeklyRegister | null | undefined;
+    /** What the direction had of the week when this one was begun. */
+    readonly connu: { readonly id: string; readonly statut: string } | null;
   }) => this.request('POST', '/directeur/journal/soumettre', journal);
 
   // What teachers send: sheets, committee offices, documents

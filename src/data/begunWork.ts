@@ -1,4 +1,4 @@
-import type { Platform } from '../platform/platform';
+import type { Platform, Preferences } from '../platform/platform';
 import { readJsonMap, type JsonMap } from './json';
 
 /**
@@ -9,7 +9,9 @@ export class BegunWork {
   #cancel = () => {};
 
   constructor(
-    private readonly platform: Pick<Platform, 'clock' | 'lifecycle' | 'preferences'>,
+    private readonly platform: Pick<Platform, 'clock' | 'lifecycle'> & {
+      readonly preferences: Pick<Preferences, 'getText' | 'setText' | 'remove'>;
+    },
     private readonly key: string,
   ) {}
 

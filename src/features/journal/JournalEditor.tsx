@@ -1,13 +1,14 @@
-import { BookOpen, RefreshCw } from 'lucide';
+import { dequal } from 'dequal/lite';
+import { BookOpen, RefreshCw, RotateCcw } from 'lucide';
 import { useCallback, useEffect, useRef, useState, type ReactNode } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
-import type { BegunWork } from '../../data/begunWork';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { NoticeCard } from '../../ui/cards/NoticeCard';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { askToDropTexts } from '../../ui/askToLeave';
+import { confirm } from '../../ui/ConfirmDialog';
 import { useLeaveGuard, useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { PageFoot } from '../../ui/pages/PageFoot';
@@ -15,6 +16,7 @@ import { PdfWordButtons } from '../../ui/pages/PdfWordButtons';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { ProgressBar } from '../../ui/states/ProgressBar';
+import { TextButton } from '../../ui/TextButton';
 import { useBegunWork } from '../../ui/useBegunWork';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
@@ -24,62 +26,89 @@ import { receivedWeek } from './direction/submission';
 import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
 import {
-  begunDraft,
-  draftOf,
   hasOwnTexts,
-  resumeDraft,
+  joinReceived,
+  ownTexts,
   withCell,
   withMonday,
+  withoutOwnTexts,
   withProposal,
-  withReceived,
   type JournalDraft,
 } from './draft';
 import css from './JournalEditor.module.css';
-import type { JournalTemplate, LevelJournal } from './journalTemplates';
+import type { LevelJournal } from './journalTemplates';
+import { openedWeek, type OpenedWeek } from './openedWeek';
 import { proposedWeek } from './proposedWeek';
 import { WeekCard } from './WeekCard';
+import { keepBegunWeek } from './weekTexts';
 
 interface JournalEditorProps {
   header: ReactNode;
   schoolClass: ActiveClass;
   level: PrimaryLevel;
   journal: LevelJournal;
-  first: JournalTemplate | undefined;
-  /** What an earlier opening could not finish. */
-  begun: BegunWork;
+  first: OpenedWeek | undefined;
+  /** The teacher has typed in this week, and no document has it yet. */
+  isResumed: boolean;
 }
 
-export function JournalEditor({ header, schoolClass, level, journal, first, begun }: JournalEditorProps) {
+export function JournalEditor({ header, schoolClass, level, journal, first, isResumed }: JournalEditorProps) {
   const app = useApp();
   const route = useRoute();
-  const [draft, setDraft] = useState(() => first && resumeDraft(draftOf(first, journal.columns), begun.read()));
-  const [isResumed] = useState(() => !!draft && hasOwnTexts(draft));
+  const [opened, setOpened] = useState(first);
   const [busy, setBusy] = useState(false);
-  /** As they were last printed or sent. */
-  const [kept, setKept] = useState<JournalDraft['texts']>();
-  const unsaved = !!draft && draft.texts !== kept && hasOwnTexts(draft);
-  useBegunWork(begun, unsaved && begunDraft(draft));
-  useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
-  const asked = useRef(first?.week);
+  const draft = opened?.draft;
+  /** As it stands at any moment, also between two drawings. */
+  const current = useRef(first);
+  const open = useCallback((next: OpenedWeek) => setOpened((current.current = next)), []);
   const change = useCallback(
-    (changed: (before: JournalDraft) => JournalDraft) => setDraft((before) => before && changed(before)),
-    [],
+    (changed: (before: JournalDraft) => JournalDraft) => {
+      const before = current.current!;
+      const next = changed(before.draft);
+      if (next !== before.draft) open({ ...before, draft: next });
+      return next;
+    },
+    [open],
   );
+
+  const own = draft && hasOwnTexts(draft) ? ownTexts(draft) : undefined;
+  const [isBegun, setIsBegun] = useState(isResumed);
+  useBegunWork(opened?.kept, own);
+  const keepNow = async () => !own || (await opened!.kept.keep(JSON.stringify(own)));
+  // Nothing is asked: only what a full phone can't keep would be lost.
+  const leave = async () => (await keepNow()) || askToDropTexts(app.navigator);
+  useLeaveGuard(isBegun && !!own, leave);
+  const edit = useCallback(
+    (changed: (before: JournalDraft) => JournalDraft) => {
+      keepBegunWeek(app, schoolClass.classId, change(changed).template.week);
+      setIsBegun(true);
+    },
+    [app, schoolClass.classId, change],
+  );
+  const type = useCallback((key: string, text: string) => edit((before) => withCell(before, key, text)), [edit]);
+  /** A document, or the direction, has the week as it was then. */
+  const end = (made: JournalDraft) => {
+    if (!dequal(current.current?.draft.texts, made.texts)) return;
+    keepBegunWeek(app, schoolClass.classId, undefined);
+    setIsBegun(false);
+  };
+
+  const asked = useRef(first?.draft.template.week);
   const otherYear = useOtherYear(schoolClass, draft?.template.week);
   const direction = useDirection({
     schoolClass,
     week: otherYear ? undefined : draft?.template.week,
     onReceived(sent) {
       const received = receivedWeek(sent);
-      if (received) change((before) => withReceived(before, received));
+      if (received) change((before) => joinReceived(before, received).draft);
     },
   });
 
   const openWeek = async (week: number) => {
-    if (week === asked.current || (unsaved && !(await askToDropTexts(app.navigator)))) return;
+    if (week === asked.current || !(await leave())) return;
     asked.current = week;
-    const template = await proposedWeek(app, journal, { schoolClass, level }, week);
-    if (template && week === asked.current) setDraft(draftOf(template, journal.columns));
+    const next = await openedWeek(app, journal, { schoolClass, level }, week);
+    if (next && week === asked.current) open(next);
   };
   // The remediation that was noted on another phone comes a moment later.
   useEffect(() => {
@@ -94,13 +123,16 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
     void receive().catch(console.warn);
     return () => void (isOpen = false);
   }, [app, journal, schoolClass, level, change]);
-  const type = useCallback((key: string, text: string) => change((before) => withCell(before, key, text)), [change]);
+  const takeProposed = async () => {
+    const question = { title: 'Reprendre le texte proposé ?', text: proposedText, yes: 'Reprendre', danger: true };
+    if (await confirm(app.navigator, question)) edit(withoutOwnTexts);
+  };
   const make = (format: 'pdf' | 'docx') =>
     draft &&
     (() =>
       printJournal(app, route, {
         ...{ draft, schoolClass, level, format, sent: direction.sent, onBusy: setBusy },
-        onKept: () => setKept(draft.texts),
+        onKept: () => end(draft),
       }));
   return (
     <Page
@@ -119,7 +151,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
         week={draft?.template.week}
         monday={draft?.monday}
         onWeek={openWeek}
-        onMonday={(monday) => change((before) => withMonday(before, monday))}
+        onMonday={(monday) => edit((before) => withMonday(before, monday))}
       />
       {otherYear ? (
         <OtherYearWeek schoolClass={schoolClass} year={otherYear} sends={!!direction.attached} />
@@ -130,7 +162,8 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
           draft={draft}
           schoolClass={schoolClass}
           level={level}
-          onSent={() => setKept(draft.texts)}
+          onChange={change}
+          onSent={end}
         />
       ) : (
         <MissingDirection direction={direction} schoolClass={schoolClass} />
@@ -148,6 +181,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
           {draft.template.days.map((_, day) => (
             <DayCard key={day} draft={draft} day={day} onType={type} />
           ))}
+          {own && <TextButton icon={RotateCcw} label="Reprendre le texte proposé" onTap={takeProposed} />}
         </>
       ) : (
         <EmptyState icon={BookOpen} message="Aucune donnée pour ce niveau." />
@@ -156,4 +190,5 @@ export function JournalEditor({ header, schoolClass, level, journal, first, begu
   );
 }
 
+const proposedText = 'Ce que vous avez écrit dans cette semaine sera remplacé.';
 const revisionText = 'Semaine de révision : les cases sont laissées vides pour que vous les remplissiez.';

@@ -33,36 +33,55 @@ test('a week is corrected and printed offline', async () => {
   expect(pages[0]!.text).toContain('Le boulier');
 });
 
-test('what was typed when the phone ended the application is there again, until it is given up', async () => {
+test('what was typed stays with its week, also once it is printed, until the proposed text is taken again', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const level = forLevel('CM1');
   const open = async () => {
-    void app.navigator.open(routes.classJournal, forLevel('CM1'));
+    void app.navigator.open(routes.classJournal, level);
     fireEvent.click(await screen.findByTestId('jour_0'));
     return screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
   };
+  const leave = async () => {
+    phone.back();
+    await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  };
   await phone.preferences.setNumber('journal_derniere_semaine_CM1', 3);
-  await phone.preferences.setText('journal_commence_CM1', '{"semaine":4,"textes":{"0|lecture":"Lecture : Ami"}}');
+  // Where 2.0.0 has kept what was begun.
+  await phone.preferences.setText(
+    `journal_commence_${level.schoolClass.classId}`,
+    '{"semaine":4,"textes":{"0|lecture":"Lecture : Ami"}}',
+  );
   const first = await open();
-  expect(screen.getByTestId<HTMLTextAreaElement>('case_0|lecture').value).toBe('Lecture : Ami'); // of the first version
+  expect(screen.getByTestId<HTMLTextAreaElement>('case_0|lecture').value).toBe('Lecture : Ami');
+  screen.getByText(/ont été repris/);
   fireEvent.change(first, { target: { value: 'Calcul : Le boulier' } });
   fireEvent.click(screen.getByTestId('dates_journal'));
   fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
   const dates = (await screen.findByTitle('Effacer les dates')).parentElement!.textContent;
-  await phone.clock.advance(500);
-  app.navigator.close(app.navigator.routes.value[0]!.id);
-  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  await leave(); // nothing is asked
 
   await phone.preferences.setNumber('journal_derniere_semaine_CM1', 9);
   expect((await open()).value).toBe('Calcul : Le boulier');
-  screen.getByText(/ont été repris/);
   screen.getByText('Semaine 04');
   expect(screen.getByTitle('Effacer les dates').parentElement!.textContent).toBe(dates);
+  fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
+  await screen.findByText('Fichier créé');
   phone.back();
-  fireEvent.click(await screen.findByRole('button', { name: 'Abandonner' }));
-  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  await waitFor(() => expect(screen.queryByText('Fichier créé')).toBeNull());
+  await leave();
+
   expect((await open()).value).toMatch(/^Mathématiques : /);
-  screen.getByText('Semaine 10');
-  expect(screen.getByTitle('Effacer les dates').parentElement!.textContent).toContain('23/11/26'); // as the calendar has it
+  screen.getByText('Semaine 05');
+  fireEvent.click(screen.getByTestId('semaine'));
+  const option = await screen.findByText('Semaine 04');
+  fireEvent.pointerDown(option);
+  fireEvent.click(option);
+  const cell = () => screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
+  await waitFor(() => expect(cell().value).toBe('Calcul : Le boulier'));
+  fireEvent.click(screen.getByText('Reprendre le texte proposé'));
+  fireEvent.click(await screen.findByText('Reprendre'));
+  await waitFor(() => expect(cell().value).toMatch(/^Mathématiques : /));
+  expect(screen.queryByText('Reprendre le texte proposé')).toBeNull();
 });
 
 test('a week goes to the direction, comes back to be corrected, and prints its visa once it has one', async () => {

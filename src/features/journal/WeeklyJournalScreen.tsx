@@ -1,8 +1,7 @@
-import { useApp, type App } from '../../app';
+import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
-import { BegunWork } from '../../data/begunWork';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
-import { keyInYear, yearToPrepare } from '../../core/schoolYears';
+import { yearToPrepare } from '../../core/schoolYears';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
@@ -13,7 +12,8 @@ import { KindergartenInstead, plannedWeeks } from '../programme';
 import { NoActiveClass, useSchoolClass } from '../schools';
 import { JournalEditor } from './JournalEditor';
 import { defaultJournalWeek, journalTemplates } from './journalTemplates';
-import { proposedWeek } from './proposedWeek';
+import { openedWeek } from './openedWeek';
+import { begunWeek } from './weekTexts';
 
 const header = (
   <PageHeader
@@ -45,17 +45,16 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
-    const begun = await begunJournal(app, schoolClass, level);
-    const begunWeek = begun.read()?.['semaine'];
+    const begun = await begunWeek(app, schoolClass.classId);
     const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
     const last = app.service(plannedWeeks).last('journal', { level, schoolYear });
     const year = app.service(schoolCalendar).ofYear(schoolYear);
     const now = year && classWeekToPlan(year, app.platform.clock.now());
-    const week =
-      journal.weeks.find(({ week }) => week === begunWeek)?.week ??
-      defaultJournalWeek(journal.weeks, last, now?.number);
-    const first = await proposedWeek(app, journal, { schoolClass, level }, week);
-    return { journal, begun, first };
+    // What was typed in a week that is over stays there: it no longer holds up this one.
+    const resumed = journal.weeks.find(({ week }) => week === begun && week >= (now?.number ?? 0))?.week;
+    const week = resumed ?? defaultJournalWeek(journal.weeks, last, now?.number);
+    const first = await openedWeek(app, journal, { schoolClass, level }, week);
+    return { journal, first, isResumed: resumed !== undefined };
   });
   if (value) return <JournalEditor {...{ header, schoolClass, level }} {...value} />;
   return (
@@ -66,19 +65,4 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
       />
     </Page>
   );
-}
-
-/** What was typed in the journal of a class. The first version had one text for all classes of a level. */
-async function begunJournal(
-  { platform }: App,
-  { classId, schoolYear }: ActiveClass,
-  level: PrimaryLevel,
-): Promise<BegunWork> {
-  const { preferences } = platform;
-  const key = `journal_commence_${classId}`;
-  const former = keyInYear(`journal_commence_${level}`, schoolYear);
-  const text = preferences.getText(former);
-  const isHere = preferences.getText(key) !== undefined;
-  if (text !== undefined && (isHere || (await preferences.setText(key, text)))) await preferences.remove(former);
-  return new BegunWork(platform, key);
 }

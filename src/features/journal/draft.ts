@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite';
 import type { Day } from '../../core/clock';
+import { joinChanges } from '../../data/joinChanges';
 import { mapIn, textOf, type JsonMap } from '../../data/json';
 import type { JournalTemplate } from './journalTemplates';
 import {
@@ -20,8 +21,8 @@ export interface JournalDraft {
   /** What stands in it now. */
   readonly texts: Readonly<Record<string, string>>;
   readonly monday?: Day | undefined;
-  /** What the teacher has changed: the direction's answer, which may take long, leaves it alone. */
-  readonly changed: ReadonlySet<string>;
+  /** What the teacher's own texts took the place of: what the direction has by now is compared with it. */
+  readonly replaced: Readonly<Record<string, string>>;
 }
 
 export const cellKey = (day: number, column: string): string => `${day}|${column}`;
@@ -29,14 +30,7 @@ const mondayKey = 'lundi';
 
 export function draftOf(template: JournalTemplate, columns: readonly JournalColumn[]): JournalDraft {
   const filled = linesByCell(template.days.map(({ cells }) => cells), columns); // prettier-ignore
-  return {
-    template,
-    columns,
-    filled,
-    texts: textsOf(filled),
-    monday: template.monday,
-    changed: new Set(),
-  };
+  return { template, columns, filled, texts: textsOf(filled), monday: template.monday, replaced: {} };
 }
 
 function linesByCell(
@@ -50,37 +44,63 @@ function linesByCell(
 const textsOf = (filled: JournalDraft['filled']): JournalDraft['texts'] =>
   Object.fromEntries(Object.entries(filled).map(([key, lines]) => [key, journalCellText(lines)]));
 
+/** All that can be typed in the week, as it is read back once it was sent. */
+const writtenIn = ({ texts, filled, monday }: JournalDraft): JournalDraft['texts'] => ({
+  ...Object.fromEntries(
+    Object.entries(texts).map(([key, text]) => [key, journalCellText(parseJournalCell(text, filled[key] ?? []))]),
+  ),
+  [mondayKey]: monday ?? '',
+});
+
+/** Typed back to what it was, a text is nobody's own. */
+function replacing({ replaced }: JournalDraft, key: string, before: string, now: string): JournalDraft['replaced'] {
+  const { [key]: first = before, ...others } = replaced;
+  return first === now ? others : { ...others, [key]: first };
+}
+
 export const withCell = (draft: JournalDraft, key: string, text: string): JournalDraft => ({
   ...draft,
   texts: { ...draft.texts, [key]: text },
-  changed: new Set([...draft.changed, key]),
+  replaced: replacing(draft, key, draft.texts[key] ?? '', text),
 });
-
-/** Whether the teacher has written anything in the week. */
-export const hasOwnTexts = ({ filled, texts }: JournalDraft): boolean =>
-  Object.entries(filled).some(([key, lines]) => texts[key] !== journalCellText(lines));
 
 export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
   ...draft,
   monday,
-  changed: new Set([...draft.changed, mondayKey]),
+  replaced: replacing(draft, mondayKey, draft.monday ?? '', monday ?? ''),
 });
 
-/** What the teacher has changed, as it is kept while no document has it. */
-export const begunDraft = ({ template, texts, monday, changed }: JournalDraft): JsonMap => ({
+export const hasOwnTexts = ({ replaced }: JournalDraft): boolean => Object.keys(replaced).length > 0;
+
+/** What the teacher has typed, as the phone keeps it for the week. */
+export const ownTexts = ({ template, texts, monday, replaced }: JournalDraft): JsonMap => ({
   semaine: template.week,
-  textes: Object.fromEntries([...changed].flatMap((key) => (key in texts ? [[key, texts[key]]] : []))),
-  ...(changed.has(mondayKey) && { [mondayKey]: monday ?? null }),
+  textes: Object.fromEntries(Object.keys(replaced).flatMap((key) => (key in texts ? [[key, texts[key]]] : []))),
+  ...(mondayKey in replaced && { [mondayKey]: monday ?? null }),
+  remplace: replaced,
 });
 
-/** The week with what was begun in it; the same draft where that belongs to another one. */
-export function resumeDraft(draft: JournalDraft, begun: JsonMap | undefined): JournalDraft {
-  if (begun?.['semaine'] !== draft.template.week) return draft;
-  const texts = Object.entries(mapIn(begun['textes'])).filter(
-    ([key, text]) => key in draft.texts && text !== undefined,
-  );
-  const resumed = texts.reduce((before, [key, text]) => withCell(before, key, String(text)), draft);
-  return mondayKey in begun ? withMonday(resumed, textOf(begun[mondayKey])) : resumed;
+/** The week with what was typed in it before. */
+export function resumeDraft(draft: JournalDraft, own: JsonMap | undefined): JournalDraft {
+  if (!own) return draft;
+  const typed = Object.entries(mapIn(own['textes'])).filter(([key, text]) => key in draft.texts && text !== undefined);
+  const hasMonday = mondayKey in own;
+  const before: JsonMap = { ...draft.texts, [mondayKey]: draft.monday ?? '', ...mapIn(own['remplace']) };
+  const keys = [...typed.map(([key]) => key), ...(hasMonday ? [mondayKey] : [])];
+  return {
+    ...draft,
+    texts: { ...draft.texts, ...Object.fromEntries(typed.map(([key, text]) => [key, String(text)])) },
+    ...(hasMonday && { monday: textOf(own[mondayKey]) }),
+    replaced: Object.fromEntries(keys.map((key) => [key, String(before[key])])),
+  };
+}
+
+/** The proposed texts again. What the direction has of the week stays known: it is replaced by them. */
+export function withoutOwnTexts(draft: JournalDraft): JournalDraft {
+  const proposed = draftOf(draft.template, draft.columns);
+  const now = writtenIn(proposed);
+  const before = Object.entries({ ...writtenIn(draft), ...draft.replaced });
+  return { ...proposed, replaced: Object.fromEntries(before.filter(([key, text]) => text !== now[key])) };
 }
 
 /** What the direction has of the week: all of it, or nothing where it can't be read. */
@@ -89,26 +109,70 @@ export interface ReceivedWeek {
   readonly monday?: Day | undefined;
 }
 
-export function withReceived(draft: JournalDraft, { days, monday }: ReceivedWeek): JournalDraft {
-  const { changed, columns } = draft;
-  if (days.length !== draft.template.days.length) return draft;
-  const received = linesByCell(days, columns, (key) => !changed.has(key));
+/** Something that was changed here and elsewhere, each otherwise. */
+export interface Disputed {
+  readonly key: string;
+  readonly here: string;
+  readonly there: string;
+}
+
+/** What was not changed here takes what was sent. What both have changed stays as it is here, until the teacher chooses. */
+export function joinReceived(
+  draft: JournalDraft,
+  { days, monday }: ReceivedWeek,
+): { readonly draft: JournalDraft; readonly disputed: readonly Disputed[] } {
+  const { template, columns, replaced } = draft;
+  if (days.length !== template.days.length) return { draft, disputed: [] };
+  const lines = linesByCell(days, columns);
+  const there: JournalDraft['texts'] = { ...textsOf(lines), [mondayKey]: monday ?? draft.monday ?? '' };
+  const here = writtenIn(draft);
+  const { joined, disputed } = joinChanges({ before: { ...here, ...replaced }, here, there });
+  const taken = Object.keys(there).filter((key) => joined[key] === there[key] && !disputed.includes(key));
+  const ofCells = taken.filter((key) => key !== mondayKey);
+  const changed = ofCells.filter((key) => here[key] !== there[key]);
   return {
-    ...draft,
-    filled: { ...draft.filled, ...received },
-    texts: { ...draft.texts, ...textsOf(received) },
-    ...(monday && !changed.has(mondayKey) && { monday }),
+    draft: {
+      ...draft,
+      filled: { ...draft.filled, ...pick(lines, ofCells) },
+      texts: { ...draft.texts, ...pick(there, changed) },
+      ...(taken.includes(mondayKey) && there[mondayKey] && { monday: there[mondayKey] }),
+      replaced: { ...replaced, ...pick(there, Object.keys(replaced).filter((key) => !disputed.includes(key))) }, // prettier-ignore
+    },
+    disputed: disputed.map((key) => ({ key, here: here[key] ?? '', there: there[key] ?? '' })),
   };
 }
 
+/** The teacher has chosen one of the two. */
+export function withChoice(draft: JournalDraft, { key, there }: Disputed, choice: 'here' | 'there'): JournalDraft {
+  const known = { ...draft, replaced: { ...draft.replaced, [key]: there } };
+  if (choice === 'here') return known;
+  return key === mondayKey ? { ...known, monday: there } : { ...known, texts: { ...draft.texts, [key]: there } };
+}
+
+/** The direction has the week as it was sent; the teacher may have gone on typing. */
+export function withSent(draft: JournalDraft, sent: JournalDraft): JournalDraft {
+  if (draft.template.week !== sent.template.week) return draft;
+  return { ...draft, replaced: pick(writtenIn(sent), Object.keys(draft.replaced)) };
+}
+
+const pick = <T>(all: Readonly<Record<string, T>>, keys: readonly string[]): Record<string, T> =>
+  Object.fromEntries(keys.map((key) => [key, all[key]!]));
+
 /** The same week proposed anew, wherever the first proposal still stands. */
 export function withProposal(draft: JournalDraft, template: JournalTemplate): JournalDraft {
-  const { changed, columns, filled } = draft;
+  const { replaced, columns, filled } = draft;
   if (template.week !== draft.template.week) return draft;
   const before = linesByCell(draft.template.days.map(({ cells }) => cells), columns); // prettier-ignore
-  const stands = (key: string) => !changed.has(key) && dequal(filled[key], before[key]);
+  const stands = (key: string) => !(key in replaced) && dequal(filled[key], before[key]);
   const now = linesByCell(template.days.map(({ cells }) => cells), columns, stands); // prettier-ignore
   return { ...draft, template, filled: { ...filled, ...now }, texts: { ...draft.texts, ...textsOf(now) } };
+}
+
+/** `Jeudi · Mathématiques` */
+export function cellLabel({ template, columns }: JournalDraft, key: string): string {
+  if (key === mondayKey) return 'Date du lundi';
+  const [day = '', column] = key.split('|');
+  return `${template.days[Number(day)]?.name} · ${columns.find((one) => one.key === column)?.label}`;
 }
 
 /** Each has a line of its own. */

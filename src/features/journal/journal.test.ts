@@ -1,7 +1,17 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { primaryLevels } from '../../core/levels';
-import { cellKey, draftOf, buildJournalWeekColumns, withCell, withMonday, withProposal, withReceived } from './draft';
+import {
+  cellKey,
+  draftOf,
+  buildJournalWeekColumns,
+  joinReceived,
+  withCell,
+  withMonday,
+  withProposal,
+  type JournalDraft,
+  type ReceivedWeek,
+} from './draft';
 import { defaultJournalWeek, readLevelJournal, type JournalTemplate } from './journalTemplates';
 import {
   journalCellText,
@@ -23,6 +33,8 @@ const weekOf = (week: number): JournalTemplate => ({
     cells: { lecture: [{ label: 'Lecture : suivie', text: `Texte ${week}` }, { label: 'Remédiation', text: '' }] }, // prettier-ignore
   })),
 });
+
+const withReceived = (draft: JournalDraft, received: ReceivedWeek) => joinReceived(draft, received).draft;
 
 test('the journals that come with the application have four days and the columns of remediation', async () => {
   const file: unknown = JSON.parse(await readFile('assets/data/journal_classe.json', 'utf8'));

@@ -3,18 +3,19 @@ import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { NoConnectionError } from '../../../core/errors';
+import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import type { PrimaryLevel } from '../../../core/levels';
 import { StepCard } from '../../../ui/cards/StepCard';
+import { chooseTexts } from '../../../ui/dialogs/TextChoiceDialog';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { ClassDirection } from '../../direction';
-import { buildJournalWeekColumns, type JournalDraft } from '../draft';
+import { buildJournalWeekColumns, cellLabel, joinReceived, withChoice, withSent, type JournalDraft } from '../draft';
 import css from './DirectionCard.module.css';
 import { registerToSend, weeklyRegister } from './registerSummary';
-import { submissionStatus } from './submission';
+import { receivedWeek, submissionStatus, type JournalSubmission } from './submission';
 import { journalSubmissions } from './submissions';
 import { askSubmission } from './SubmissionDialog';
 import type { DirectionLink } from './useDirection';
@@ -25,35 +26,77 @@ interface DirectionCardProps {
   draft: JournalDraft;
   schoolClass: ActiveClass;
   level: PrimaryLevel;
-  onSent: () => void;
+  /** Gives the week as it stands then. */
+  onChange: (change: (before: JournalDraft) => JournalDraft) => JournalDraft;
+  onSent: (sent: JournalDraft) => void;
 }
 
 /** Where the week stands with the direction of the school, and the way to send it. */
-export function DirectionCard({ direction, attached, draft, schoolClass, level, onSent }: DirectionCardProps) {
+export function DirectionCard({
+  direction,
+  attached,
+  draft,
+  schoolClass,
+  level,
+  onChange,
+  onSent,
+}: DirectionCardProps) {
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
   const { sent, asking, unknown } = direction;
   const { monday } = draft;
 
-  const submit = async () => {
-    if (!monday) return showTimedMessage(noMondayText);
-    const hasRegister = !!(await weeklyRegister(app, schoolClass, attached, monday));
+  /** The week as it can be sent, with what the direction has of it now; nothing where the teacher goes back. */
+  const joined = async (known: JournalSubmission | undefined): Promise<JournalDraft | undefined> => {
+    const now = onChange((before) => before);
+    if (now.template.week !== draft.template.week) return undefined; // another one was chosen meanwhile
+    const received = known && receivedWeek(known);
+    if (!received) return now;
+    const { disputed } = joinReceived(now, received);
+    const texts = disputed.map((one) => ({ ...one, label: cellLabel(draft, one.key) }));
+    const choices = texts.length > 0 ? await chooseTexts(app.navigator, texts) : {};
+    if (!choices) return undefined;
+    return onChange((before) => {
+      const chosen = disputed.reduce((week, one) => withChoice(week, one, choices[one.key]!), before);
+      return joinReceived(chosen, received).draft;
+    });
+  };
+
+  const send = async (): Promise<boolean> => {
+    const submissions = app.service(journalSubmissions);
+    const known = await submissions.load(attached.id, draft.template.week);
+    const week = await joined(known);
+    if (!week?.monday) return false;
+    const hasRegister = !!(await weeklyRegister(app, schoolClass, attached, week.monday));
     const answer = await askSubmission(app.navigator, {
       className: schoolClass.name,
       establishment: attached.establishment,
-      week: draft.template.week,
+      week: week.template.week,
       hasRegister,
-      isVisaed: sent?.statut === 'VISE',
+      keepsRegister: !!known?.registre && known.lundi === week.monday,
+      isVisaed: known?.statut === 'VISE',
     });
-    if (!answer) return;
+    if (!answer) return false;
+    // Without a call on this phone, what another one has sent stays.
+    const own = answer.withRegister ? await registerToSend(app, schoolClass, week.monday) : null;
+    const register = hasRegister ? own : undefined;
+    try {
+      await submissions.submit(attached.id, buildJournalWeekColumns(week, level), { known, register });
+    } catch (failure) {
+      if (failure instanceof ServerRefusal && failure.code === 'JOURNAL_CHANGE') return send();
+      throw failure;
+    }
+    onChange((before) => withSent(before, week));
+    onSent(week);
+    return true;
+  };
+
+  const submit = async () => {
+    if (!monday) return showTimedMessage(noMondayText);
     setSending(true);
     try {
-      const week = buildJournalWeekColumns(draft, level);
-      const register = answer.withRegister && (await registerToSend(app, schoolClass, monday));
-      await app.service(journalSubmissions).submit(attached.id, week, register || null);
-      showTimedMessage('Journal envoyé à la direction.');
-      onSent();
+      if (await send()) showTimedMessage('Journal envoyé à la direction.');
     } catch (failure) {
       showTimedMessage(failure instanceof NoConnectionError ? offlineText : directorErrorText(failure));
     } finally {

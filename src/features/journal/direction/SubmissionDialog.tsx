@@ -11,6 +11,8 @@ interface SubmissionQuestion {
   readonly week: number;
   /** The attendance of the week may go with it. */
   readonly hasRegister: boolean;
+  /** Without one, the direction keeps that which another phone has sent. */
+  readonly keepsRegister: boolean;
   readonly isVisaed: boolean;
 }
 interface SubmissionAnswer {
@@ -21,7 +23,14 @@ interface SubmissionAnswer {
 export const askSubmission = (navigator: Navigator, question: SubmissionQuestion) =>
   navigator.show<SubmissionAnswer>(<SubmissionDialog {...question} />);
 
-function SubmissionDialog({ className, establishment, week, hasRegister, isVisaed }: SubmissionQuestion) {
+function SubmissionDialog({
+  className,
+  establishment,
+  week,
+  hasRegister,
+  keepsRegister,
+  isVisaed,
+}: SubmissionQuestion) {
   const [withRegister, setWithRegister] = useState(hasRegister);
   return (
     <Dialog
@@ -39,7 +48,8 @@ function SubmissionDialog({ className, establishment, week, hasRegister, isVisae
           />
         ) : (
           <p className="body-text">
-            Aucun registre d'appel lisible pour cette semaine sur cet appareil&nbsp;: le journal partira seul.
+            Aucun registre d'appel lisible pour cette semaine sur cet appareil&nbsp;:{' '}
+            {keepsRegister ? 'celui qui a déjà été envoyé reste.' : 'le journal partira seul.'}
           </p>
         )}
       </div>

@@ -83,6 +83,6 @@ test.each([
   attachClasses(backend.data, school, account, { accord });
   const attendance = await registerToSend(app, place, '2026-10-05');
   expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });
-  await app.service(journalSubmissions).submit(attached!.id, week, attendance!);
+  await app.service(journalSubmissions).submit(attached!.id, week, { known: undefined, register: attendance });
   expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2 });
 });

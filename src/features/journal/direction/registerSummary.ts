@@ -8,7 +8,10 @@ import { classDaysOfWeek, weekSummary, type AttendanceRegister } from '../../reg
 
 type RegisterClass = Pick<ActiveClass, 'classId' | 'schoolYear'>;
 
-/** Nothing where this phone has no register of the class that can be read, or the week is not counted. */
+/**
+ * Nothing where this phone has no register of the class that can be read, the week is not counted, or was not called here:
+ * another phone may have done so.
+ */
 export async function weeklyRegister(
   app: App,
   schoolClass: RegisterClass,
@@ -18,7 +21,9 @@ export async function weeklyRegister(
   try {
     const register = await readRegister(app, schoolClass);
     const summary = register?.pupils.size ? weeklyRegisterSummary(register, monday) : undefined;
-    return summary && { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] };
+    return summary?.jours_renseignes
+      ? { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] }
+      : undefined;
   } catch (failure) {
     console.warn(failure);
     return undefined;

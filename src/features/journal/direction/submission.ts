@@ -16,6 +16,7 @@ const content = v.object({
   jours: v.array(v.object({ cases: v.record(v.string(), v.fallback(v.array(line), [])) })),
 });
 const submission = v.object({
+  id: text,
   /** `SOUMIS`, `VISE` or `A_REVOIR`; empty where nothing was sent. */
   statut: text,
   soumis_le: text,
@@ -26,6 +27,8 @@ const submission = v.object({
   lundi: text,
   /** Nothing where it can't be read: then no part of the week is taken from it. */
   contenu: v.fallback(v.optional(content), undefined),
+  /** The attendance that went with it. */
+  registre: v.optional(v.unknown()),
 } satisfies { [Name in keyof SubmittedJournal]?: v.GenericSchema });
 /** What the direction has of one week, and what it said of it. */
 export type JournalSubmission = v.InferOutput<typeof submission>;

@@ -20,12 +20,17 @@ export const journalSubmissions = ({ requests, platform: { texts } }: App) => {
     },
     kept: async (attachment: string, week: number): Promise<JournalSubmission | undefined> =>
       readSubmission(readJsonMap(await texts.read(keyOf(attachment, week)))),
-    async submit(attachment: string, week: JournalWeekDocument, registre: WeeklyRegister | null): Promise<void> {
+    /** `known`: what the direction had when the week was last read, or nothing. Where it has another one now, it refuses. */
+    async submit(
+      attachment: string,
+      week: JournalWeekDocument,
+      { known, register }: { known: JournalSubmission | undefined; register: WeeklyRegister | null | undefined },
+    ): Promise<void> {
       if (!week.monday) throw new Error('a week is sent with its date');
       const contenu = journalWeekToJson(week);
       const answer = await api.submitJournal({
         ...{ rattachement_id: attachment, semaine: week.week, lundi: week.monday },
-        ...{ contenu, registre },
+        ...{ contenu, registre: register, connu: known ? { id: known.id, statut: known.statut } : null },
       });
       // Until the direction is asked again, offline too, the week is known as sent.
       const told = isJsonMap(answer['soumission']) ? answer['soumission'] : answer;

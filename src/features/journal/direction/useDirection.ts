@@ -1,6 +1,7 @@
-import { useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { useEffectEvent, useLayoutEffect } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import { useNotifier } from '../../../ui/navigator';
 import { useLoaded } from '../../../ui/states/useLoaded';
 import { directionOfClass, directorStatus, type ClassDirection, type DirectorState } from '../../direction';
 import type { JournalSubmission } from './submission';
@@ -9,7 +10,7 @@ import { journalSubmissions } from './submissions';
 interface DirectionOptions {
   readonly schoolClass: ActiveClass;
   readonly week: number | undefined;
-  /** What it has of that week; not after a sending, when the phone has the newest text. */
+  /** What it has of that week. */
   readonly onReceived: (sent: JournalSubmission) => void;
 }
 export interface DirectionLink {
@@ -32,9 +33,11 @@ export interface DirectionLink {
 export function useDirection({ schoolClass: { classId }, week, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
   const status = app.service(directorStatus);
+  // What was refused while the account was open on another phone is asked again once it is here.
+  const elsewhere = useNotifier(app.session.sessionElsewhere);
   const { value: known, retry: askAgain } = useLoaded(() => status.fetchState(), {
     kept: () => status.keptState(),
-    revision: week,
+    revision: `${week}|${elsewhere}`,
     tellsFailure: true, // whoever has no direction hears nothing of it
   });
   const attached = directionOfClass(known?.data, classId);
@@ -48,15 +51,13 @@ export function useDirection({ schoolClass: { classId }, week, onReceived }: Dir
         return sent && { sent };
       },
       subject: question,
+      revision: elsewhere,
       tellsFailure: true,
     },
   );
 
-  /** The week that was sent from here: the phone has its newest text. */
-  const sentHere = useRef<string | undefined>(undefined);
   const receive = useEffectEvent(() => {
-    if (sentHere.current !== question) sentHere.current = undefined;
-    if (value?.sent && !sentHere.current) onReceived(value.sent);
+    if (value?.sent) onReceived(value.sent);
   });
   useLayoutEffect(() => receive(), [question, value]);
 
@@ -64,10 +65,7 @@ export function useDirection({ schoolClass: { classId }, week, onReceived }: Dir
     ...{ state: known?.data, attached, sent: value?.sent },
     asking: loading,
     unknown: failure !== undefined && !value,
-    reload() {
-      sentHere.current = question;
-      void retry({ changed: true });
-    },
+    reload: () => void retry({ changed: true }),
     askAgain: () => askAgain(),
   };
 }
