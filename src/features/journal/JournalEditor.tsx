@@ -191,4 +191,4 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
 }
 
 const proposedText = 'Ce que vous avez écrit dans cette semaine sera remplacé.';
-const revisionText = 'Semaine de révision : les cases sont laissées vides pour que vous les remplissiez.';
+const revisionText = 'Semaine de révision : précisez dans les cases ce que votre classe revoit.';

@@ -42,13 +42,12 @@ test('the journals that come with the application have four days and the columns
     const journal = readLevelJournal(file, level);
     expect(journal.columns.map(({ key }) => key)).toEqual(expect.arrayContaining(['lecture', 'maths']));
     expect(journal.weeks.length).toBeGreaterThan(30);
-    for (const { week } of journal.weeks)
-      expect(
-        journal
-          .templateOf(week)!
-          .days.map(({ name }) => name)
-          .join(),
-      ).toBe('Lundi,Mardi,Jeudi,Vendredi');
+    for (const { week } of journal.weeks) {
+      const { days } = journal.templateOf(week)!;
+      // a week of revision has its lessons too
+      const filled = days.filter(({ cells }) => journal.columns.every(({ key }) => cells[key]?.length));
+      expect(filled.map(({ name }) => name).join(), `${level} ${week}`).toBe('Lundi,Mardi,Jeudi,Vendredi');
+    }
   }
   expect(readLevelJournal({ niveaux: {} }, 'CE1').weeks).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../testing/phoneWithClass';
 import type { Day } from '../../core/clock';
 import { classDaysOf } from '../../core/days';
 import { primaryLevels } from '../../core/levels';
@@ -8,6 +9,7 @@ import { daysOfClass } from '../calendar/classDays';
 import { ClassTimetable, readTimetable, type Timetable } from '../timetable';
 import { readLevelJournal } from './journalTemplates';
 import { placedWeek } from './placedWeek';
+import { proposedWeek } from './proposedWeek';
 
 const year = defaultCalendar['2026-2027']!;
 const read = (name: string): unknown => JSON.parse(readFileSync(`assets/data/${name}.json`, 'utf8'));
@@ -86,5 +88,17 @@ test('lessons stand on the days that the class gives them; a day without class s
     undefined,
     `Lecture ${one} – séance 2`,
     `Lecture ${other} – séance 1`,
+  ]);
+});
+
+test('a week that was chosen has its own timetable, also while no calendar is published', async () => {
+  const { app, place } = await phoneWithClass({ level: 'CP1' });
+  const schoolClass = { ...place, name: 'CP1 A', schoolName: 'EPP', schoolYear: '2031-2032', level: 'CP1' as const };
+  const { days } = (await proposedWeek(app, readLevelJournal(file, 'CP1'), { schoolClass, level: 'CP1' }, 14))!;
+  expect(days.map(({ cells }) => cells['ecriture']!.map(({ label }) => label).join())).toEqual([
+    'Écriture',
+    'Écriture,Dictée',
+    'Écriture',
+    'Écriture,Dictée',
   ]);
 });

@@ -30,7 +30,7 @@ export async function proposedWeek(
   const monday = isOver ? undefined : mondayIn(app, schoolYear, week);
   // Without dates, this week tells the days of the lessons.
   const days = classDaysOf(monday ?? mondayOf(app.platform.clock.today())).map((day) => ({
-    lessons: timetable.plannedOn(day),
+    lessons: timetable.plannedOn(day, week),
     closed: monday && timetable.closedBy(day)?.name,
   }));
   const placed = placedWeek(template, journal.columns, level, days);

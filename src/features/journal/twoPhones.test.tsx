@@ -94,6 +94,7 @@ test('a phone without any call of the week leaves the attendance that another on
     ...{
       absences: new Map(),
       calledDays: new Set(calledDays),
+      begunCalls: new Set<string>(),
       closedDays: new Map(),
       appliedHolidays: new Set<string>(),
     },
