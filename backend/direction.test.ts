@@ -101,6 +101,25 @@ test('a class is attached by its code and confirmed; the names go when the teach
   ]);
 });
 
+test('a name that is corrected in the profile is corrected for the direction, but not one that was given otherwise', async () => {
+  const { backend, director, teacher, accountOf } = await twoPhones();
+  const school = keepDirection(backend.data, accountOf(director.id));
+  const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id), { nom_enseignant: 'KOUADIO YAO' });
+  const decide_le = '2026-10-12T08:00:00Z';
+  await teacher.post('/compte/consentement', { version: 4, decision: 'ACCEPTE', decide_le });
+  const shown = async (nom_prenoms: string) => {
+    const { version } = (await teacher.get('/compte/profil')).data;
+    const change = { version_attendue: version, version_base: version, modifie_le: decide_le };
+    await teacher.post('/compte/profil', { ...change, champs: { nom_prenoms } });
+    return backend.data.attachments.get(attachment!.id)!.nom_enseignant;
+  };
+  expect(await shown('Kouadio Yao')).toBe('KOUADIO YAO');
+  expect(await shown('KOUADIO Yao Bertin')).toBe('KOUADIO Yao Bertin');
+  const corrected = { rattachement_id: attachment!.id, nom_enseignant: 'KOUADIO Bertin', civilite: 'M.' };
+  await teacher.post('/directeur/rattachement/nom', corrected);
+  expect(await shown('KOUADIO Y. Bertin')).toBe('KOUADIO Bertin');
+});
+
 test('a decision holds for the text that was read; a visa stays with the class that is attached anew', async () => {
   const { backend, director, teacher, accountOf } = await twoPhones();
   const school = keepDirection(backend.data, accountOf(director.id));

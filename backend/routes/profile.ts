@@ -3,6 +3,7 @@ import type { Data } from '../data/data';
 import { Refusal } from '../http/refusal';
 import { device, type Work } from '../http/route';
 import { integer, list, moment, text } from '../http/shapes';
+import { followProfileName } from './directorAttachments';
 import { changeAccount, ownAccount } from './session';
 
 const fields = {
@@ -77,6 +78,7 @@ export function writeProfile(
   changes: { readonly [name in keyof typeof fields]?: string },
 ): void {
   const account = data.accounts.get(id)!;
+  followProfileName(data, id, account.profile['nom_prenoms'] ?? '', changes.nom_prenoms ?? '');
   data.accounts.set(id, {
     ...account,
     profile: { ...account.profile, ...changes },

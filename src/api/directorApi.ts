@@ -125,6 +125,8 @@ export class DirectorApi {
   }) => this.#ask<RequestedAnswer>({}, 'POST', '/directeur/rattacher', request);
   answerConsent = (etablissement_id: string, accepter: boolean, version: string) =>
     this.request('POST', '/directeur/consentement', { etablissement_id, accepter, version });
+  correctTeacher = (rattachement_id: string, nom_enseignant: string, civilite: string) =>
+    this.request('POST', '/directeur/rattachement/nom', { rattachement_id, nom_enseignant, civilite });
   leaveAttachment = (rattachement_id: string) =>
     this.request('POST', '/directeur/rattachement/quitter', { rattachement_id });
 

@@ -66,6 +66,9 @@ export interface OwnAttachment {
   readonly etablissement_id: Id;
   /** Who directs it; nothing before the class is accepted. */
   readonly role: DirectorRole | undefined;
+  /** As the direction reads it. */
+  readonly nom_enseignant: string;
+  readonly civilite: string;
   readonly demande_le: string;
   readonly consentement_valide: boolean;
   /** The conditions name more by now of what this class has: that waits for a new agreement. */

@@ -5,7 +5,7 @@ import { isYearOver } from '../../core/schoolYears';
 import { confirm } from '../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
-import { directorStatus, needsAnswer, type SharingConditions, type OwnAttachment } from '../direction';
+import { correctName, directorStatus, needsAnswer, type SharingConditions, type OwnAttachment } from '../direction';
 import { classHub } from '../schools';
 import css from './attachments.module.css';
 import { attachmentDetail, attachmentTitle } from './attachmentTexts';
@@ -23,7 +23,7 @@ interface AttachmentRowProps {
 export function AttachmentRow({ attachment, conditions, offline, onChanged }: AttachmentRowProps) {
   const app = useApp();
   const { api } = app.service(directorStatus);
-  const { navigator, showFailure } = useRoute();
+  const { navigator, showFailure, showTimedMessage } = useRoute();
   const { id, statut, etablissement_id, consentement_valide: shared = false } = attachment;
   const { classes } = useNotifier(app.service(classHub).state);
   const year = classes?.entries.find(({ record }) => record.classroom_id === attachment.classroom_id)?.schoolYear;
@@ -33,9 +33,11 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
     try {
       await request;
       void onChanged(changes);
+      return true;
     } catch (failure) {
       showFailure(directorErrorText(failure));
       void onChanged(); // the answer alone may have been lost
+      return false;
     }
   };
   const leave = async () => {
@@ -43,14 +45,33 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
       title: asked ? 'Annuler la demande ?' : "Quitter l'établissement ?",
       text: `La direction ne pourra plus consulter ${attachment.classe ?? 'cette classe'}${ofPastYear ? ` (${year})` : ''}. L'historique est conservé.`,
       no: 'Non',
+      danger: true,
     };
     if (await confirm(navigator, question))
       await change(api.leaveAttachment(String(id)), { statut: asked ? 'ANNULE' : 'TERMINE' });
   };
-  const changeConsent = () =>
-    change(api.answerConsent(String(etablissement_id ?? ''), !shared, String(conditions.version ?? '')), {
-      consentement_valide: !shared,
+  const answerConsent = (agreed: boolean) =>
+    change(api.answerConsent(String(etablissement_id ?? ''), agreed, String(conditions.version ?? '')), {
+      consentement_valide: agreed,
     });
+  const changeConsent = async () => {
+    if (!(await answerConsent(!shared)) || !shared) return;
+    showTimedMessage('Accord de partage retiré.', {
+      label: 'Annuler',
+      run: () => answerConsent(true),
+      undone: 'Accord de partage redonné.',
+    });
+  };
+  const correctOwnName = async () => {
+    const { nom_enseignant: name, civilite: civility } = attachment;
+    const question = {
+      title: 'Nom montré à la direction',
+      text: "Il figure sur les documents de l'école, à côté de votre classe.",
+      ...{ name, civility },
+      save: (nom: string, civilite: string) => api.correctTeacher(String(id), nom, civilite),
+    };
+    if (await correctName(navigator, question)) void onChanged();
+  };
   const complete = async () => {
     const question = {
       title: 'Compléter votre accord ?',
@@ -78,6 +99,12 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
               onTap={complete}
             />
           )}
+          <TextButton
+            label="Corriger mon nom"
+            about={attachment.classe ?? undefined}
+            unavailable={unavailable}
+            onTap={correctOwnName}
+          />
           <TextButton
             look="outlined"
             label={asked ? 'Annuler' : 'Quitter (départ, mutation)'}

@@ -20,11 +20,12 @@ export const attachmentTitle = (
   `${classe ? `${classe}${pastYear ? ` (${pastYear})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${valueAt(labels, statut ?? '') ?? statut}`;
 
 export function attachmentDetail(attachment: OwnAttachment): string {
-  const { demande_le, consentement_valide, motif } = attachment;
+  const { demande_le, consentement_valide, nom_enseignant, civilite, motif } = attachment;
+  const name = [civilite, nom_enseignant].filter(Boolean).join(' ');
   const sharing = `partage nominatif ${consentement_valide ? 'accepté' : 'retiré'}`;
   return [
     `Demande du ${dateTimeLabel(demande_le)}`,
-    ...(isOpenAttachment(attachment) ? [sharing] : []),
+    ...(isOpenAttachment(attachment) ? [...(name ? [`au nom de ${name}`] : []), sharing] : []),
     ...(motif ? [motif] : []),
   ].join(' · ');
 }

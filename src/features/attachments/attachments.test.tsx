@@ -57,12 +57,18 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await teacher.screen.findByText(/— Rattachée$/);
   await teacher.tap('Retirer mon accord de partage');
   await teacher.screen.findByText(/partage nominatif retiré/);
+  await teacher.tap('Annuler');
+  await teacher.screen.findByText(/partage nominatif accepté/);
+  await teacher.tap('Corriger mon nom');
+  await teacher.type('Nom et prénoms', 'KONAN Yao Bertin');
+  await teacher.tap('Enregistrer');
+  await teacher.screen.findByText(/au nom de KONAN Yao Bertin/);
   await teacher.tap('Quitter (départ, mutation)');
   await teacher.screen.findByText(/^La direction ne pourra plus consulter CM1 A\./);
   await teacher.tap('Oui');
   await teacher.screen.findByText(/— Quittée$/);
   expect(backend.data.attachments.where((one) => one.etablissement_id === school.id)).toMatchObject([
-    { statut: 'TERMINE', nom_enseignant: 'KONAN Yao' },
+    { statut: 'TERMINE', nom_enseignant: 'KONAN Yao Bertin' },
   ]);
 
   // the school's papers give its director one name, in her own class too

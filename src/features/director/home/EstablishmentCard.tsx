@@ -5,8 +5,7 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { IconButton } from '../../../ui/IconButton';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { Direction } from '../../direction';
-import { correctDirectorName } from './directorNameDialog';
+import { correctName, directorStatus, type Direction } from '../../direction';
 import { showEstablishmentCode } from './EstablishmentCodeDialog';
 import css from './home.module.css';
 
@@ -20,8 +19,14 @@ interface EstablishmentCardProps {
 export function EstablishmentCard({ direction, fromOfflineCopy, onChanged }: EstablishmentCardProps) {
   const app = useApp();
   const { etablissement = {} } = direction;
-  const correctName = async () => {
-    if (await correctDirectorName(app, direction)) void onChanged();
+  const correctOwnName = async () => {
+    const { nom: name, civilite: civility } = direction.role ?? {};
+    const question = {
+      title: 'Mon nom de direction',
+      text: "Il figure sur les documents de l'école et sur vos visas à venir.",
+      ...{ name, civility, save: app.service(directorStatus).api.correctRole },
+    };
+    if (await correctName(app.navigator, question)) void onChanged();
   };
   const openMyClass = async () => {
     await app.navigator.open(routes.attachments);
@@ -34,7 +39,7 @@ export function EstablishmentCard({ direction, fromOfflineCopy, onChanged }: Est
           <h2 className={css.school}>{etablissement.nom}</h2>
           <p className="body-text">{frenchSpaces(establishmentLine(direction))}</p>
         </div>
-        {!fromOfflineCopy && <IconButton icon={Pencil} size={20} label="Corriger mon nom" onTap={correctName} />}
+        {!fromOfflineCopy && <IconButton icon={Pencil} size={20} label="Corriger mon nom" onTap={correctOwnName} />}
       </header>
       {/* Also on a copy: the phone holds the code, and the tabs below never move under the finger. */}
       <div className={css.buttons}>
