@@ -10,6 +10,7 @@ export { directorStatus, isAccessRefusal, type DirectorFetchResult } from './dir
 export * from './formats';
 export { FreshnessLine } from './FreshnessLine';
 export { NameFields } from './NameFields';
+export { attachFirst, tellNotSent } from './notAttached';
 export { correctName } from './shownName';
 export type { Reload } from './useDecidedHere';
 export { useDirectorAnswer } from './useDirectorAnswer';

@@ -9,7 +9,8 @@ import { extensionOf } from '../../documents/fileNames';
 import type { PickedFile } from '../../platform/platform';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
-import { receivingDirection } from '../direction';
+import type { TimedMessage } from '../../ui/navigation/TimedMessages';
+import { attachFirst, receivingDirection } from '../direction';
 
 /** How the direction of a class files a document: the next one of the same kind and part replaces it. */
 export interface DocumentForDirection {
@@ -36,9 +37,9 @@ export async function sendDocumentToDirection(
   const { messages } = app.navigator;
   const sending = { text: 'Envoi au directeur…', seconds: 180 }; // until the outcome is told
   messages.show(sending);
-  const tell = (text: string) => {
+  const tell = (text: string, action?: TimedMessage['action']) => {
     if (messages.current.value === sending) messages.next();
-    messages.show({ text });
+    messages.show({ text, action });
   };
   try {
     const { remplace, etablissement } = await new DirectorApi(app.requests).sendDocument({
@@ -55,7 +56,7 @@ export async function sendDocumentToDirection(
     tell(`${what} à ${etablissement ?? 'la direction'}.`);
     return true;
   } catch (failure) {
-    tell(`Document non envoyé. ${directorErrorText(failure)}`); // its teacher is elsewhere by now
+    tell(`Document non envoyé. ${directorErrorText(failure)}`, attachFirst(app, failure)); // its teacher is elsewhere by now
     return false;
   }
 }

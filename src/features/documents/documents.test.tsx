@@ -123,6 +123,9 @@ test('a document goes to the direction once the teacher agrees, and its next cop
   expect(await send('Annuler')).toBe(false);
   expect(await send('Envoyer')).toBe(false);
   await screen.findByText(/^Document non envoyé\. Rattachez d'abord votre classe de 2026-2027/);
+  await tap('Rattacher ma classe');
+  await screen.findByText('Rattacher ma classe à mon établissement');
+  await app.navigator.back();
 
   keepDirection(backend.data, firstAccount(backend.data), { nom: 'EPP Cocody 1' });
   await phone.clock.advance(4000);

@@ -21,6 +21,7 @@ import {
   GraduationCap,
   Info,
   Lightbulb,
+  Link,
   MessageCircle,
   NotebookPen,
   PencilLine,
@@ -89,6 +90,7 @@ export const screens = {
   sheets: place('Mes fiches', FolderOpen, routes.mySheets, 'fiches preparees historique'),
   preparation: place('Préparer une fiche', FilePlus, routes.sheetPreparation, 'nouvelle fiche lecon preparation'),
   direction: place('Espace Directeur', School, routes.directorSpace, 'directeur rapport mensuel etablissement'),
+  attachments: place('Rattacher ma classe', Link, routes.attachments, 'direction directeur code de l ecole ma fiche'),
   profile: place('Mon profil', UserRound, routes.profile, 'nom ecole activites'),
   settings: place(
     'Réglages',

@@ -14,7 +14,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useBegunWork } from '../../../ui/useBegunWork';
-import { receivingDirection } from '../../direction';
+import { receivingDirection, tellNotSent } from '../../direction';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';
@@ -28,7 +28,8 @@ const whatFor =
 /** The teacher's own line of the school's staff list. */
 export default function PersonnelSheetScreen() {
   const app = useApp();
-  const { navigator, showFailure, showTimedMessage } = useRoute();
+  const route = useRoute();
+  const { navigator, showFailure, showTimedMessage } = route;
   const store = app.service(personnelSheets);
   const today = app.platform.clock.today();
   const [year] = useState(() =>
@@ -65,7 +66,7 @@ export default function PersonnelSheetScreen() {
       const { etablissement } = await sending.send(trimmedSheet(sheet), classId);
       showTimedMessage(`Fiche envoyée à ${etablissement ?? 'la direction'}.`);
     } catch (failure) {
-      showFailure(directorErrorText(failure));
+      tellNotSent(app, route, failure);
     } finally {
       setBusy(false);
     }

@@ -1,6 +1,6 @@
 import { Send } from 'lucide';
 import { Fragment, useState } from 'react';
-import { DirectorApi, directorErrorText } from '../../../api/directorApi';
+import { DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { committees, type BureauMember } from '../../../core/committees';
 import { routes } from '../../../routes';
@@ -10,7 +10,7 @@ import { SectionCard } from '../../../ui/cards/SectionCard';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
-import { receivingDirection } from '../../direction';
+import { receivingDirection, tellNotSent } from '../../direction';
 import { bearsOtherSignature, membersOfCategory, withEditedMember } from '../bureau/bureau';
 import { bureauToDirectionContent } from '../bureau/storedBureau';
 import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';
@@ -81,7 +81,8 @@ const categories = ['eleve', 'parent', 'encadreur'] as const;
 function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committee' | 'year' | 'bureau'>) {
   const app = useApp();
   const { requests } = app;
-  const { navigator, showFailure, showTimedMessage } = useRoute();
+  const route = useRoute();
+  const { navigator, showTimedMessage } = route;
   const [isSending, setSending] = useState(false);
   const send = async () => {
     const { direction, classId } = await receivingDirection(app, { schoolYear: year });
@@ -95,7 +96,7 @@ function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committe
       });
       showTimedMessage(`Bureau envoyé à ${etablissement || 'la direction'}.`);
     } catch (failure) {
-      showFailure(directorErrorText(failure));
+      tellNotSent(app, route, failure);
     } finally {
       setSending(false);
     }
