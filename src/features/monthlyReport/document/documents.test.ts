@@ -75,6 +75,13 @@ test('the Word file counts, names and keeps what was typed', async () => {
       'Bilan général du mois : A & B <c>suite',
     ]),
   );
+  // the box for the inspector never stands on a page without the signature, nor an empty page after it
+  const paragraphs = [...document.getElementsByTagName('w:p')];
+  const end = paragraphs.slice(
+    paragraphs.findIndex((one) => one.textContent.startsWith('Fait à')),
+    -1,
+  );
+  expect(end.map((one) => one.getElementsByTagName('w:keepNext').length)).toEqual(Array(5).fill(1));
   const widths = [...document.getElementsByTagName('w:tblGrid')].map((grid) =>
     [...grid.getElementsByTagName('w:gridCol')].map((column) => Number(column.getAttribute('w:w'))),
   );

@@ -1,7 +1,14 @@
 import { sumOf } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
-import { halfPoints, paragraph, run, wordDocument, type ParagraphStyle } from '../../../documents/docx/wordXml';
+import {
+  hairParagraph,
+  halfPoints,
+  paragraph,
+  run,
+  wordDocument,
+  type ParagraphStyle,
+} from '../../../documents/docx/wordXml';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import { buildReportDocumentModel, isHeadingLine, type ReportTable } from './documentModel';
 import { officialTexts } from './officialTexts';
@@ -43,12 +50,15 @@ export function writeReportDocx(record: MonthlyReportRecord): Uint8Array<ArrayBu
     line(texts.signedAt, { align: 'right', before: 240, keepWithNext: true }),
     // the director signs in between, on one page
     line(texts.signatory, { align: 'right', after: 900, bold: true, keepWithNext: true }),
-    line(texts.director, { align: 'right', after: 240, bold: true }),
-    reportTable({
-      header: ["OBSERVATIONS DE L'IEPP (réservé à la hiérarchie)"],
-      widths: [1],
-      rows: [['\n\n\n\n']],
-    }),
+    line(texts.director, { align: 'right', after: 240, bold: true, keepWithNext: true }),
+    reportTable(
+      {
+        header: ["OBSERVATIONS DE L'IEPP (réservé à la hiérarchie)"],
+        widths: [1],
+        rows: [['\n\n\n\n']],
+      },
+      { isLast: true },
+    ),
   ];
   const margin = { top: 624, right: 794, bottom: 624, left: 794 };
   return buildDocxPackage(wordDocument(body, { margin, headerDistance: 340 }));
@@ -76,17 +86,22 @@ function head(sides: readonly (readonly string[])[]): string {
   });
 }
 
-function reportTable({ header, widths, rows, boldRows = [], centred, compact }: ReportTable): string {
+function reportTable(
+  { header, widths, rows, boldRows = [], centred, compact }: ReportTable,
+  { isLast = false } = {},
+): string {
   const total = sumOf(widths);
   const columns = widths.map((width) => Math.round((width * tableWidth) / total));
   const size = compact ? 7 : 8;
   const cellOf = (text: string, column: number, look: LineStyle, fill?: string) =>
     cell(columns[column]!, line(text, { size, after: 0, ...look }), { vertical: 'center', fill });
-  const headings = header.map((text, column) => cellOf(text, column, { align: 'center', bold: true }, band));
+  const headings = header.map((text, column) =>
+    cellOf(text, column, { align: 'center', bold: true, keepWithNext: true }, band),
+  );
   const lines = rows.map((texts, index) => {
     const bold = boldRows.includes(index);
     const cells = texts.map((text, column) =>
-      cellOf(text, column, { align: centred && column > 0 ? 'center' : 'left', bold }),
+      cellOf(text, column, { align: centred && column > 0 ? 'center' : 'left', bold, keepWithNext: isLast }),
     );
     return row(cells, { whole: true });
   });
@@ -94,5 +109,6 @@ function reportTable({ header, widths, rows, boldRows = [], centred, compact }: 
     borders: gridBorders({ size: 4, colour: '555555' }),
     margins: { left: 50, right: 50 },
   });
-  return written + line('', { after: 40 });
+  // what Word wants after a table gets no page of its own
+  return written + (isLast ? hairParagraph : line('', { after: 40 }));
 }
