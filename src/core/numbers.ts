@@ -7,6 +7,17 @@ export function readNumber(text: string): number | undefined {
   return /^[+-]?(\d+(\.\d*)?|\.\d+)$/.test(trimmed) ? Number(trimmed) : undefined;
 }
 
+/**
+ * A whole amount as people type it: `1 500 F` and `1.500` are 1500. Decimals at the end are left out, as their digits
+ * would make a hundred times as much.
+ */
+export function wholeNumberIn(value: unknown): number {
+  const text = typeof value === 'number' || typeof value === 'string' ? String(value) : '';
+  const digits = text.replace(/[.,]\d{1,2}(?=\D*$)/, '').replace(/\D/g, '');
+  const amount = Number(digits);
+  return Number.isSafeInteger(amount) ? amount : 0;
+}
+
 /** `87,5 %`; a dash where there is none. */
 export const formatRate = (rate: number | undefined): string =>
   rate === undefined ? '–' : `${rate.toFixed(1).replace('.', ',')} %`;

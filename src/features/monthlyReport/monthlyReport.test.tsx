@@ -54,6 +54,10 @@ test('a report is stored while it is written, finalised and corrected', async ()
   await tap('rm_maternelle');
   expect([valueOf('rm_eff_GS_garcons'), valueOf('rm_eff_CP1_garcons')]).toEqual(['17', '13']);
   await tap('rm_maternelle');
+  await openSection('c');
+  for (const typed of ['19,', '19,5']) type('rm_fonct_jours_fonctionnement', typed);
+  fireEvent.focusOut(screen.getByTestId('rm_fonct_jours_fonctionnement'));
+  expect(valueOf('rm_fonct_jours_fonctionnement')).toBe('19');
   await openSection('f');
   type('rm_conclusion_bilan', ' Mois ');
   expect(valueOf('rm_conclusion_bilan')).toBe(' Mois ');

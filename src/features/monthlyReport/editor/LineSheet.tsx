@@ -10,7 +10,7 @@ import { useRoute, type Navigator } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { textFrom } from '../content/reportContent';
 import css from './editor.module.css';
-import { readCount } from './ReportForm';
+import { countText, readCount } from './ReportForm';
 
 type Field = readonly [key: string, label: string];
 interface LineQuestion {
@@ -73,7 +73,7 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
               keyboard={counts.has(key) ? 'numeric' : undefined}
               capitals="sentences"
               value={texts[key] ?? ''}
-              onChange={(text) => set(key)(counts.has(key) ? text.replace(/\D/g, '').slice(0, 6) : text)}
+              onChange={(text) => set(key)(counts.has(key) ? countText(text) : text)}
             />
           ))}
         </div>

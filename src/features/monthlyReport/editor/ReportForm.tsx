@@ -12,6 +12,7 @@ import type { MonthlyReportContent } from '../content/reportContent';
 import { reportDateText } from '../document/reportTexts';
 import css from './editor.module.css';
 import type { ReportEditing } from './reportEditing';
+import { wholeNumberIn } from '../../../core/numbers';
 import { valueAt } from '../../../core/valueAt';
 
 /** What the fields of a report stand in. */
@@ -85,7 +86,7 @@ interface CountFieldProps {
 export function CountField({ value, onChange, ...field }: CountFieldProps) {
   const { text, setTyped, onLeave } = useTyped(value, readCount, (known) => String(known ?? ''));
   const change = (next: string) => {
-    const typed = next.replace(/\D/g, '').slice(0, 6);
+    const typed = countText(next);
     setTyped(typed);
     onChange(readCount(typed));
   };
@@ -99,7 +100,10 @@ export function CountField({ value, onChange, ...field }: CountFieldProps) {
     />
   );
 }
-export const readCount = (text: string): number | null => (text.trim() ? Number(text) : null);
+export const readCount = (text: string): number | null => (/\d/.test(text) ? wholeNumberIn(text) : null);
+/** As it may be typed: who types « 19,5 » sees the comma, or its last digit would make 195. */
+export const countText = (typed: string): string =>
+  typed.replace(/[^\d.,]/g, '').replace(/^(\d{6})\d+/, (_, digits: string) => digits);
 
 export function ReportDateField<P extends Part>(member: FieldProps<P, string>) {
   const { value, onChange, ...field } = useMember<P, string>(member);

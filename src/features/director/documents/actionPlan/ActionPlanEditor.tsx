@@ -1,3 +1,4 @@
+import { wholeNumberIn } from '../../../../core/numbers';
 import { CalendarDays, History, Plus, RotateCcw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../../app';
@@ -20,16 +21,7 @@ import type { Establishment } from '../../../direction';
 import css from '../documents.module.css';
 import { ExportFormatButtons } from '../ExportFormatButtons';
 import { useSchoolExport, type ExportFormat } from '../useSchoolExport';
-import {
-  costOf,
-  formatAmount,
-  lineCost,
-  linesByRubric,
-  planTotals,
-  digitsOnlyInt,
-  withLine,
-  type PlanLine,
-} from './actionPlan';
+import { costOf, formatAmount, lineCost, linesByRubric, planTotals, withLine, type PlanLine } from './actionPlan';
 import { actionPlans, type PlanOfYear } from './keptPlan';
 import { askPlanLine } from './PlanLineDialog';
 import { defaultActionPlan, modelYear } from './defaultActionPlan';
@@ -134,7 +126,7 @@ function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
         value={subsidy}
         onChange={(text) => {
           setSubsidy(text);
-          onSubsidy(digitsOnlyInt(text));
+          onSubsidy(wholeNumberIn(text));
         }}
       />
       <div className={css.amounts}>

@@ -1,3 +1,4 @@
+import { wholeNumberIn } from '../../../../core/numbers';
 import { useBegunForm } from '../../../../ui/useBegunForm';
 import { BegunWork } from '../../../../data/begunWork';
 import { useApp } from '../../../../app';
@@ -9,7 +10,7 @@ import { Select } from '../../../../ui/fields/Select';
 import { TextField } from '../../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../../ui/navigator';
 import css from '../documents.module.css';
-import { rubrics, digitsOnlyInt, type PlanLine } from './actionPlan';
+import { rubrics, type PlanLine } from './actionPlan';
 import { newLine } from './defaultActionPlan';
 
 /** A new line, or the changed one; nothing where the dialog was left. */
@@ -43,7 +44,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
   const [{ rubric, texts }, setForm, unsaved] = useBegunForm(begun, firstForm(line));
   const save = () => {
     const trimmed = Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text.trim()])) as Texts;
-    const amounts = { prix_unitaire: digitsOnlyInt(texts.prix_unitaire), quantite: digitsOnlyInt(texts.quantite) };
+    const amounts = { prix_unitaire: wholeNumberIn(texts.prix_unitaire), quantite: wholeNumberIn(texts.quantite) };
     close({ rubrique: rubric, ...trimmed, ...amounts } satisfies PlanLine);
   };
   return (

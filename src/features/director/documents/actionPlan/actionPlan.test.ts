@@ -1,7 +1,8 @@
+import { wholeNumberIn } from '../../../../core/numbers';
 import { expect, test } from 'vitest';
 import { startServices } from '../../../../../testing/startServices';
 import { testBackend } from '../../../../../testing/testBackend';
-import { costOf, formatAmount, linesByRubric, planTotals, digitsOnlyInt, withLine } from './actionPlan';
+import { costOf, formatAmount, linesByRubric, planTotals, withLine } from './actionPlan';
 import { newLine, defaultActionPlan } from './defaultActionPlan';
 import { actionPlans } from './keptPlan';
 
@@ -14,7 +15,7 @@ test.each([
   ['cent', 0],
   ['9'.repeat(30), 0],
   [undefined, 0],
-])('%s is an amount of %d francs', (typed, amount) => expect(digitsOnlyInt(typed)).toBe(amount));
+])('%s is an amount of %d francs', (typed, amount) => expect(wholeNumberIn(typed)).toBe(amount));
 
 test('the template costs what it says, by rubric and in all', () => {
   expect(linesByRubric(defaultActionPlan).map(([rubric, lines]) => [rubric, costOf(lines)])).toEqual([

@@ -19,17 +19,6 @@ export interface PlanLine {
 
 export const rubrics = ['PÉDAGOGIE', 'ÉQUIPEMENT', 'CHARGES FIXES', 'SENSIBILISATION'] as const;
 
-/**
- * A whole amount as people type it: `1 500 F` and `1.500` are 1500. Decimals at the end are left out, as their digits
- * would make a hundred times as much.
- */
-export function digitsOnlyInt(value: unknown): number {
-  const text = typeof value === 'number' || typeof value === 'string' ? String(value) : '';
-  const digits = text.replace(/[.,]\d{1,2}(?=\D*$)/, '').replace(/\D/g, '');
-  const amount = Number(digits);
-  return Number.isSafeInteger(amount) ? amount : 0;
-}
-
 export const lineCost = ({ prix_unitaire, quantite }: PlanLine): number => prix_unitaire * quantite;
 export const costOf = (lines: readonly PlanLine[]): number => lines.reduce((sum, line) => sum + lineCost(line), 0);
 

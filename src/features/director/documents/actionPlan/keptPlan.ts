@@ -1,3 +1,4 @@
+import { wholeNumberIn } from '../../../../core/numbers';
 import type { App } from '../../../../app';
 import { firstSchoolYear, keyInYear, yearsLater, type SchoolYear } from '../../../../core/schoolYears';
 import type { Notifier } from '../../../../core/notifier';
@@ -5,7 +6,7 @@ import { onceForEach } from '../../../../core/onceForEach';
 import { mapsIn, textOf } from '../../../../data/json';
 import { keptObject } from '../../../../data/keptObject';
 import { openedForm, type OpenedForm } from '../../../../data/openedForm';
-import { digitsOnlyInt, type ActionPlan, type PlanLine } from './actionPlan';
+import { type ActionPlan, type PlanLine } from './actionPlan';
 import { newLine, defaultActionPlan } from './defaultActionPlan';
 
 export interface PlanOfYear extends ActionPlan {
@@ -37,10 +38,10 @@ export const actionPlans = ({ platform: { preferences } }: App) => {
       const texts = Object.keys(newLine).map((key) => [key, textOf(line[key]) ?? '']);
       return {
         ...(Object.fromEntries(texts) as unknown as PlanLine),
-        prix_unitaire: digitsOnlyInt(line['prix_unitaire']),
-        quantite: digitsOnlyInt(line['quantite']),
+        prix_unitaire: wholeNumberIn(line['prix_unitaire']),
+        quantite: wholeNumberIn(line['quantite']),
       };
     });
-    return { year, subvention: digitsOnlyInt(subvention), lignes: lines.length > 0 ? lines : defaultActionPlan };
+    return { year, subvention: wholeNumberIn(subvention), lignes: lines.length > 0 ? lines : defaultActionPlan };
   }
 };
