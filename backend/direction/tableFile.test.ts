@@ -23,6 +23,19 @@ test('Excel counts with figures, shares and days; numbers that name something st
   expect(read).toEqual([12, 12.03, 0.66, 43724, '0701020304', '012', '–', '12 / 20', '45/67/8910', '31/02/2019']);
 });
 
+test('what would be too small on one page goes on to the next: names, titles and blank lines are counted too', async () => {
+  const sections = Array.from({ length: 6 }, (_, index) => ({
+    ...{ name: `Tableau ${index}`, columns },
+    rows: Array.from({ length: 7 }, () => ['CM1 A', '12']),
+  }));
+  const pages = async (tables: typeof sections) => {
+    const document = { ...school, title: 'Rapport', subtitle: '', sections: tables, signatories: [] };
+    const sheet = readOfficeFile(await makeTableFile(document, 'XLSX')).get('xl/worksheets/sheet1.xml')!;
+    return sheet.querySelector('pageSetup')!.getAttribute('fitToHeight');
+  };
+  expect([await pages(sections), await pages(sections.slice(0, 4))]).toEqual(['0', '1']);
+});
+
 test('a table that begins a page has a sheet of its own, with its head on each page', async () => {
   const rows = Array.from({ length: 66 }, (_, index) => [`Élève ${index + 1}`, 'Oui']);
   const sections = ['Français', 'Mathématiques'].map((short) => ({ name: `Manuel : ${short}`, short, columns, rows }));

@@ -1,3 +1,4 @@
+import { sumOf } from '../../src/core/numbers';
 import { makeDocument } from '../../src/documents/builder';
 import { safeParse } from '../../src/core/safeParse';
 import { excelSerialDate, XlsxSheetBuilder } from '../../src/documents/xlsx/sheetBuilder';
@@ -90,7 +91,9 @@ function sheetOf(
   const { title, subtitle } = document;
   const head = headerLines(document).flat();
   const titles = head.length + (subtitle ? 4 : 3) + (sections[0]?.name ? 1 : 0);
-  const isLong = sections.reduce((lines, { rows }) => lines + rows.length, titles) > rowsOfPage;
+  // each further table has a blank line, its name and its titles above it
+  const lines = sections.map(({ name: heading, rows }) => rows.length + (heading ? 3 : 2));
+  const isLong = titles + sumOf(lines) - (lines[0] ?? 0) + (sections[0]?.rows.length ?? 0) > rowsOfPage;
   const sheet = new XlsxSheetBuilder(name, {
     columnWidths: widthsFor(sections),
     printed: true,
