@@ -203,3 +203,16 @@ test('the report of a school says whose sex is unknown, and an earlier year has 
   expect(present).toContainEqual(['Classes déclarées', '5']);
   expect(await report('2025-2026')).toContainEqual(['Classes déclarées', '–']);
 });
+
+test.each([
+  ['export?document=effectifs&format=XLSX&type_evaluation=ANNUEL', '2 classes sur 5'],
+  ['export?document=statistiques&format=XLSX&type_evaluation=ANNUEL', '2 classes sur 5'],
+  ['export-personnel?document=liste_nominative&format=XLSX', '0 classe sur 5'],
+])('%s says that it lacks classes: %s', async (path, expected) => {
+  const { backend, school, bytes } = await schoolWithTeacher();
+  const textOf = async () =>
+    readOfficeFile(await bytes(path)).get('xl/worksheets/sheet1.xml')!.documentElement.textContent;
+  expect(await textOf()).not.toContain('2 classes sur');
+  backend.data.transaction(() => backend.data.establishments.set(school.id, { ...school, classes_declarees: 5 }));
+  expect(await textOf()).toContain(expected);
+});

@@ -98,6 +98,10 @@ export const unknownSexText = ({ effectif, filles, garcons }: Pick<Headcount, 'e
     ? [`${counted(effectif - filles - garcons, 'élève')} sans genre, dans les totaux seulement`]
     : [];
 
+/** An official list that lacks classes says so: whoever reads it would take it for the whole school. */
+export const coverageText = (listed: number, { classes_declarees }: Pick<Establishment, 'classes_declarees'>) =>
+  listed < (classes_declarees ?? 0) ? [`${counted(listed, 'classe')} sur ${classes_declarees}`] : [];
+
 export function headcount(pupils: readonly PupilRecord[]): Headcount {
   const filles = pupils.filter((pupil) => sexOf(pupil) === 'F').length;
   return {

@@ -11,7 +11,7 @@ import {
 import type { StaffFigures } from '../../src/features/director/documents/staffForm/staffFigures';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
-import { attachedClasses, headcount, unknownSexText } from './attachedClasses';
+import { attachedClasses, coverageText, headcount, unknownSexText } from './attachedClasses';
 import { staffList } from './staff';
 import type { SchoolDocument } from './tableFile';
 
@@ -43,7 +43,10 @@ export function staffFormDocument(
   };
   return {
     title: "Fiche 4 : pyramide de l'école",
-    subtitle: unknownSexText(headcount(classes.flatMap(({ pupils }) => pupils))).join(),
+    subtitle: [
+      ...coverageText(classes.length, school),
+      ...unknownSexText(headcount(classes.flatMap(({ pupils }) => pupils))),
+    ].join(' · '),
     sections: [
       {
         name: 'Personnel',

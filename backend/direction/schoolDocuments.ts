@@ -6,7 +6,7 @@ import { formatDecimalComma } from '../../src/features/reportCards/resultTexts';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
 import { sharedTeacher } from '../routes/directorAccess';
-import { attachedClasses, headcount, unknownSexText, type AttachedClass } from './attachedClasses';
+import { attachedClasses, coverageText, headcount, unknownSexText, type AttachedClass } from './attachedClasses';
 import { comparedClass, periodFigures } from './classFigures';
 import { dashboard } from './dashboard';
 import { periodLabel } from './periods';
@@ -41,7 +41,7 @@ export function schoolDocument(work: Work, school: Establishment, name: Name, ty
   };
   const made = formatFullDate(dayOf(work.now()));
   const subtitle = [
-    ...[periodLabel(type), `document du ${made}`],
+    ...[periodLabel(type), `document du ${made}`, ...coverageText(classes.length, school)],
     ...(name === 'recapitulatif' ? [] : unknownSexText(whole.effectifs)),
   ].join(' · ');
   return { title: titles[name], subtitle, sections: sections[name]() };

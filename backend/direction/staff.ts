@@ -33,6 +33,7 @@ export function staffList(work: Work, school: Establishment): StaffAnswer {
   const { garcons, filles, effectif } = headcount(
     attached.flatMap(({ attachment, reason, pupils }) => (!reason && known.has(attachment.account) ? pupils : [])),
   );
+  const listees = attached.filter(({ attachment }) => known.has(attachment.account)).length;
   const { id, nom, code_officiel } = school;
   return {
     annee_scolaire,
@@ -40,6 +41,7 @@ export function staffList(work: Work, school: Establishment): StaffAnswer {
     complements: school.complements,
     total: { enseignants: lignes.length, garcons, filles, eleves: effectif },
     lignes,
+    classes: { listees, en_tout: Math.max(school.classes_declarees ?? 0, attached.length) },
     sans_fiche: attached
       .filter(({ attachment }) => !known.has(attachment.account))
       .map(({ attachment, record }) => ({

@@ -4,7 +4,7 @@ import { formatDateWithTime, formatFullDate, formatShortDate } from '../../src/c
 import { safeParse } from '../../src/core/safeParse';
 import { readMemberSignature } from '../../src/core/signature';
 import { valueAt } from '../../src/core/valueAt';
-import { unknownSexText } from './attachedClasses';
+import { coverageText, unknownSexText } from './attachedClasses';
 import type { SchoolDocument } from './tableFile';
 
 const shortDay = (day: string) => (safeParse(day) ? formatShortDate(day) : '');
@@ -13,6 +13,7 @@ export function staffDocument({
   annee_scolaire,
   etablissement,
   complements,
+  classes: { listees, en_tout },
   lignes,
   total,
 }: StaffAnswer): SchoolDocument {
@@ -26,7 +27,11 @@ export function staffDocument({
   const { enseignants, garcons, filles, eleves } = total;
   return {
     title: 'Liste nominative du personnel enseignant',
-    subtitle: [...known, ...unknownSexText({ effectif: eleves, filles, garcons })].join(' · '),
+    subtitle: [
+      ...known,
+      ...coverageText(listees, { classes_declarees: en_tout }),
+      ...unknownSexText({ effectif: eleves, filles, garcons }),
+    ].join(' · '),
     schoolYear: annee_scolaire,
     sections: [
       {

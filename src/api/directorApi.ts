@@ -185,7 +185,7 @@ export class DirectorApi {
   // Staff, offices and received documents
   fetchStaff = () =>
     this.#read<StaffAnswer>('/directeur/personnel', {
-      ...{ etablissement: {}, complements: {}, total: {} },
+      ...{ etablissement: {}, complements: {}, total: {}, classes: {} },
       ...{ lignes: [{}], sans_fiche: [{}] },
     });
   fetchCommitteeOffices = () =>

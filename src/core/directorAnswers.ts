@@ -383,6 +383,8 @@ export interface StaffAnswer {
   readonly complements: SchoolComplements;
   readonly total: { readonly enseignants: number } & Readonly<Record<'garcons' | 'filles' | 'eleves', number>>;
   readonly lignes: readonly StaffMember[];
+  /** Those held by somebody on the list, and all that the school has as far as it is known. */
+  readonly classes: { readonly listees: number; readonly en_tout: number };
   /** Attached classes whose teacher sent no sheet. */
   readonly sans_fiche: readonly { readonly classe: string | null; readonly enseignant: string | null }[];
 }
