@@ -8,7 +8,7 @@ import type { Table } from '../data/tables';
 import { Refusal } from '../http/refusal';
 import type { Surroundings } from '../http/route';
 import { attachmentsTo } from '../routes/directorAccess';
-import { decideRoleRequest, schoolsAskedFor } from '../routes/directorRole';
+import { decideRoleRequest, schoolsAskedFor, takeRoleBack } from '../routes/directorRole';
 import { createLink } from '../routes/links';
 import { replyToSupportMessage } from '../routes/support';
 
@@ -41,8 +41,8 @@ const commands = {
       const { data } = desk;
       const [owner, request] = named(pendingRequests(data), typed, 'demande');
       const [directed] = data.establishments.where(({ account }) => account === owner);
-      if (directed) throw new Refusal(`Ce compte dirige déjà « ${directed.nom} ».`);
-      const known = schoolsAskedFor(data, request);
+      if (directed) throw new Refusal(`Ce compte dirige déjà « ${directed.nom} » : retirez-lui d'abord ce rôle.`);
+      const known = schoolsAskedFor(data, owner, request);
       if (!school && known.length > 0)
         throw new Refusal(
           `${known.map((one) => describeSchool(desk, one)).join('\n')}\nAjoutez son numéro pour le remettre avec ses classes, ses enseignants et ses rapports, ou « nouveau » s'il s'agit d'une autre école.`,
@@ -61,6 +61,17 @@ const commands = {
       if (!motif?.trim()) throw new Refusal('Indiquez le motif, entre guillemets.');
       decideRoleRequest(desk, owner, { accepted: false, motif: motif.trim() });
       return `Demande de ${request.fields['nom_demandeur']} refusée.`;
+    },
+  },
+  retirer: {
+    usage:
+      "retirer <compte> : reprend le rôle à qui change d'école ou l'a reçu pour une autre ; l'école attend qui suit",
+    run(desk, typed) {
+      const [owner] = named(desk.data.accounts, typed, 'compte');
+      const [directed] = desk.data.establishments.where(({ account }) => account === owner);
+      if (!directed) throw new Refusal('Ce compte ne dirige aucun établissement.');
+      takeRoleBack(desk, directed);
+      return `${directed.role.nom} ne dirige plus « ${directed.nom} », et peut demander le rôle pour une autre école.`;
     },
   },
   repondre: {
@@ -175,7 +186,7 @@ function describeRequest(desk: Desk, id: string, request: RoleRequest): string {
     ...(place.length > 0 ? [place.join(' · ')] : []),
     ...(justificatif ? [justificatif] : []),
     `Preuve : ${proof}`,
-    ...schoolsAskedFor(desk.data, request).map((school) => describeSchool(desk, school)),
+    ...schoolsAskedFor(desk.data, id, request).map((school) => describeSchool(desk, school)),
   ].join('\n    ');
 }
 
@@ -183,7 +194,8 @@ function describeSchool({ data }: Desk, school: Establishment): string {
   const attached = attachmentsTo(data, school.id).filter(({ statut }) => statut === 'ACTIF');
   const teachers = new Set(attached.map(({ account }) => account)).size;
   const { civilite, nom } = school.role;
-  return `Existe déjà : ${short(school.id)} « ${school.nom} », direction ${[civilite, nom].filter(Boolean).join(' ')}, ${counted(attached.length, 'classe')}, ${counted(teachers, 'enseignant')}`;
+  const director = nom ? `direction ${[civilite, nom].filter(Boolean).join(' ')}` : 'sans direction';
+  return `Existe déjà : ${short(school.id)} « ${school.nom} », ${director}, ${counted(attached.length, 'classe')}, ${counted(teachers, 'enseignant')}`;
 }
 
 const describeMessage = ({ email, record }: SupportMessage): string =>
