@@ -1,1 +1,2 @@
 export { epsGroupNames } from './groupNames';
+export { passGroupsOn } from './passGroupsOn';

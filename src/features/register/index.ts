@@ -7,3 +7,6 @@ export { weekSummary } from './statistics';
 /** To be called once a class list was imported. */
 export const askSinceWhen = async (...given: Parameters<typeof import('./newPupils').askSinceWhen>): Promise<void> =>
   (await import('./newPupils')).askSinceWhen(...given);
+/** Where a child or a class was entered twice. */
+export const passCallsOn = async (...given: Parameters<typeof import('./passCallsOn').passCallsOn>) =>
+  (await import('./passCallsOn')).passCallsOn(...given);

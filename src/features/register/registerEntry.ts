@@ -195,9 +195,11 @@ export class RegisterEntry {
   }
 
   /** Corrects from when and until when a pupil is counted. */
-  async changePupils(changed: readonly RegisterPupil[]): Promise<void> {
-    const { register } = this.view.value;
-    this.#publish({ register: { ...register, pupils: new Map([...register.pupils, ...pupilsById(changed)]) } });
+  changePupils = (changed: readonly RegisterPupil[]): Promise<void> =>
+    this.change((register) => ({ ...register, pupils: new Map([...register.pupils, ...pupilsById(changed)]) }));
+
+  async change(edit: (register: AttendanceRegister) => AttendanceRegister): Promise<void> {
+    this.#publish({ register: edit(this.view.value.register) });
     await this.#persistRegister();
   }
 

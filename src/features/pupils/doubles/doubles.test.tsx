@@ -2,7 +2,12 @@ import { expect, test } from 'vitest';
 import { openWithClass } from '../../../../testing/openWithClass';
 import { firstVersion, recordKey } from '../../../../backend/data/records';
 import { unreachable } from '../../../../backend/http/trouble';
-import { classHub, openClassDetail } from '../../schools';
+import { readRegister } from '../../calendar';
+import { epsGroupNames } from '../../epsGroups';
+import { epsGroupsKey, writeEpsGroups } from '../../epsGroups/epsGroup';
+import { readPupilDistributionEntry } from '../../handouts/distributionEntry';
+import { openedDistributions } from '../../handouts/openDistribution';
+import { activeClassOf, classHub, openClassDetail } from '../../schools';
 import { emptyRegister, pupilsById } from '../../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../../data/registerStore';
 import { pupilPhotos } from '../photos/pupilPhotos';
@@ -76,6 +81,53 @@ test('who is in the register stays there, with the photo that was taken of the o
   expect(present.map(({ student_id }) => student_id)).toEqual(typed.map(({ student_id }) => student_id));
   expect(present[0]!.matricule).toBe(sample.pupils[0]!.matricule);
   expect((await app.service(pupilPhotos).read(typed[0]!.student_id))?.bytes).toEqual(photo.bytes);
+});
+
+test('what this phone noted for the one who goes passes to the one who stays, and back', async () => {
+  const phone = await openWithClass();
+  const { app, backend, sample, screen, tap } = phone;
+  const [kept] = sample.pupils;
+  const typed = { ...kept!, date_naissance: '', matricule: '', student_id: 'STU-typed' };
+  backend.data.transaction(() => backend.data.pupils.set(typed.student_id, firstVersion(typed)));
+  await app.service(classHub).load();
+  const entry = (await app.service(classHub).classes()).entries[0]!;
+  const { classroom_id } = entry.record;
+  const { preferences, texts } = app.platform;
+  const register = {
+    ...emptyRegister,
+    initialised: true,
+    pupils: pupilsById([kept!, typed].map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' as const }))),
+    absences: new Map([['x', { pupilId: typed.student_id, day: '2026-10-02', value: 2 as const, justified: false }]]),
+  };
+  await saveRegisterRecord(texts, classroom_id, register, await app.identity.getDeviceId());
+  const kits = app.service(openedDistributions)('kits', entry);
+  await kits.change(() => ({ [typed.student_id]: readPupilDistributionEntry({ recu: true }) }));
+  const group = {
+    id: 'g',
+    name: 'Rouge',
+    colour: 1,
+    captain: typed.student_id,
+    members: [typed.student_id],
+    teams: [],
+  };
+  await preferences.setText(epsGroupsKey(classroom_id), writeEpsGroups([group]));
+  const notedFor = async ({ student_id }: { student_id: string }) => [
+    kits.current.value[student_id]?.recu === true,
+    epsGroupNames(preferences, classroom_id).has(student_id),
+    [...(await readRegister(app, activeClassOf(entry)))!.absences.values()].some(
+      ({ pupilId }) => pupilId === student_id,
+    ),
+  ];
+  void openClassDetail(app, entry);
+  await screen.findByText('1 nom figure deux fois dans cette classe.');
+  await tap('Ranger les doublons');
+  await tap('Ranger');
+  await screen.findByText('1 doublon dans la corbeille.');
+  expect(await notedFor(kept!)).toEqual([true, true, true]);
+  await tap('Annuler');
+  await phone.told(/^Annulé/);
+  expect(await notedFor(kept!)).toEqual([false, false, false]);
+  expect(await notedFor(typed)).toEqual([true, true, true]);
 });
 
 test('who was evaluated or observed on the other phone stays, and nobody is put away while that is not known', async () => {

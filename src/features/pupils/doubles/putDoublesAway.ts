@@ -12,9 +12,9 @@ import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/r
 import { confirm } from '../../../ui/ConfirmDialog';
 import { readRegister } from '../../calendar';
 import { told, placeOfClass, type ClassEntry } from '../../schools';
-import { pupilPhotos } from '../photos/pupilPhotos';
 import { pupilFullName } from '../pupilRecord';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
+import { passOn } from './passOn';
 
 /** One pupil stays of each group, with all that the others knew; those for whom nothing was noted go into the trash. */
 export async function putDoublesAway(app: App, entry: ClassEntry, groups: readonly PupilRecord[][]): Promise<void> {
@@ -33,33 +33,39 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
       return away.length > 0 ? [{ kept: kept!, away }] : [];
     });
     if (doubles.length === 0)
-      throw new RuleError('Chacun a déjà des notes ou des absences : supprimez vous-même celui qui est de trop.');
+      throw new RuleError('Chacun a déjà des notes ou des évaluations : supprimez vous-même celui qui est de trop.');
     const names = doubles.slice(0, 5).map(({ kept }) => pupilFullName(kept));
     const more = doubles.length > names.length ? ` et ${counted(doubles.length - names.length, 'autre')}` : '';
     const agreed = await confirm(navigator, {
       title: `Ranger ${counted(doubles.length, 'doublon')} ?`,
-      text: `${names.join(', ')}${more} : celui qui a des notes ou des absences reste, avec les renseignements des deux. L'autre va dans la corbeille. Les absences notées sur un autre téléphone ne se voient pas ici.`,
+      text: `${names.join(', ')}${more} : celui qui a des notes reste, avec les renseignements, les absences, les kits et le groupe d'EPS des deux. L'autre va dans la corbeille. Les absences, kits et groupes notés sur un autre téléphone ne se voient pas ici.`,
       yes: 'Ranger',
     });
     if (!agreed) return false;
     for (const { kept, away } of doubles) {
       const missing = missingFields(kept, away);
       if (Object.keys(missing).length > 0) await updatePupil(api, place, kept.student_id, missing);
-      await keepPhoto(app, kept, away);
     }
-    const gone = doubles.flatMap(({ away }) => away.map(({ student_id }) => student_id));
+    const pairs = new Map(
+      doubles.flatMap(({ kept, away }) => away.map(({ student_id }) => [student_id, kept.student_id] as const)),
+    );
+    const gone = [...pairs.keys()];
+    const takeBack = await passOn(app, entry, entry, pairs);
     await putPupilsAway(app, entry, gone);
     navigator.showTimedMessage(`${counted(gone.length, 'doublon')} dans la corbeille.`, {
       label: 'Annuler',
-      run: () => takePupilsBack(app, entry, gone),
+      run: async () => {
+        await takePupilsBack(app, entry, gone);
+        await takeBack();
+      },
     });
     return true;
   });
 }
 
 /**
- * Those with marks, appreciations, records or absences, as far as the phone can know them all, and since when the register
- * has called each: there the other one would be new in the class.
+ * Those with marks, appreciations or records, which stay theirs, as far as the phone can know them all; and since when the
+ * register has called each.
  */
 async function whatIsNoted(app: App, entry: ClassEntry) {
   const { api } = app;
@@ -85,20 +91,12 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
     ...marks.notes.map(({ student_id }) => student_id),
     ...Object.keys(marks.appreciations),
     ...(records ?? []).flatMap(({ student_id }) => student_id ?? []),
-    ...Array.from(register?.absences.values() ?? [], ({ pupilId }) => pupilId),
   ]);
   const calledSince = ({ student_id }: PupilRecord): string => {
     const pupil = register?.pupils.get(student_id);
     return pupil ? (pupil.entry ?? '') : 'never';
   };
   return { withWork, calledSince };
-}
-
-async function keepPhoto(app: App, kept: PupilRecord, others: readonly PupilRecord[]): Promise<void> {
-  const photos = app.service(pupilPhotos);
-  const [own, ...found] = await Promise.all([kept, ...others].map(({ student_id }) => photos.read(student_id)));
-  const photo = found.find(Boolean);
-  if (!own && photo) await photos.save(kept.student_id, photo);
 }
 
 const fieldNames = (Object.keys(pupilFields) as (keyof PupilFields)[]).filter((name) => name !== 'ordre');

@@ -1,0 +1,1 @@
+export { passHandoutsOn } from './passHandoutsOn';
