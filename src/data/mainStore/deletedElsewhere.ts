@@ -1,5 +1,5 @@
-import { readJsonMap } from '../json';
-import type { ClassRecord, PupilRecord } from '../records';
+import { decodeJsonMap, readJsonMap } from '../json';
+import type { ClassRecord, PupilRecord, SchoolRecord, SchoolTree } from '../records';
 import type { Statement } from '../sql';
 import type { MainStore } from './mainStore';
 
@@ -46,4 +46,23 @@ export async function takeDeletedElsewhere({
     return rows.flatMap(({ valeur, back }) => (back ? [] : ((readJsonMap(valeur) ?? []) as Record)));
   };
   return { classes: await taken<ClassRecord>('classes'), pupils: await taken<PupilRecord>('eleves') };
+}
+
+/** One of those classes below its school, with the pupils that it had; nothing where the phone never had it. */
+export async function readGoneClass({ db }: MainStore, classId: string): Promise<SchoolTree[]> {
+  const [[found], pupils] = (await db.read([
+    [
+      `SELECT ecoles.donnees AS school, classes.donnees AS class FROM classes JOIN ecoles USING (school_id)
+       WHERE classroom_id = ?`,
+      [classId],
+    ],
+    ['SELECT donnees FROM eleves WHERE classroom_id = ? ORDER BY rang', [classId]],
+  ])) as unknown as [{ school: string; class: string }[], { donnees: string }[]];
+  if (!found) return [];
+  const eleves = pupils.map(({ donnees }) => decodeJsonMap<PupilRecord>(donnees));
+  const schoolClass = {
+    ...decodeJsonMap<ClassRecord>(found.class),
+    eleves: eleves.filter(({ active }) => active !== false),
+  };
+  return [{ ...decodeJsonMap<SchoolRecord>(found.school), classes: [schoolClass] }];
 }

@@ -4,8 +4,10 @@ import { refusing, slow, unreachable } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { emptyRegister, pupilsById } from '../../data/attendanceRegister';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
+import { openRegister, saveRegisterRecord } from '../../data/registerStore';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { activeClass, activeSchool, classHub } from '../schools';
@@ -116,15 +118,43 @@ test('a class added as soon as the school was changed asks in which of the two i
 });
 
 test('two classes of one name, as two joined phones have them, are told apart by what is in them', async () => {
-  const { backend, phone } = await phoneWithClasses();
-  const twin = sampleSchool({ classes: { CM2: 3 }, random: seededRandom(2) });
-  keepSchool(backend.data, firstAccount(backend.data), { ...twin, marks: [] });
+  const { backend, phone, sample } = await phoneWithClasses();
+  const { platform, identity } = phone.app;
+  const real = sample.pupils.at(-1)!;
+  const { marks: _marks, ...twin } = sampleSchool({ classes: { CM2: 3 }, random: seededRandom(2) });
+  const [double, ...others] = twin.pupils.map((pupil) => ({ ...pupil, matricule: '' }));
+  const pupils = [{ ...double!, nom: real.nom, prenoms: real.prenoms, date_naissance: real.date_naissance }, ...others];
+  // somebody has called the roll there
+  const absence = { pupilId: double!.student_id, day: '2026-10-02', value: 2, justified: false } as const;
+  const register = {
+    ...emptyRegister,
+    initialised: true,
+    pupils: pupilsById(pupils.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' }))),
+    absences: new Map([['absence', absence]]),
+    calledDays: new Set(['2026-10-01', '2026-10-02']),
+  };
+  const deviceId = await identity.getDeviceId();
+  await saveRegisterRecord(platform.texts, double!.classroom_id, register, deviceId);
+  keepSchool(backend.data, firstAccount(backend.data), { ...twin, pupils, marks: [] });
   await phone.app.service(classHub).load();
   await phone.screen.findByText('« CM2 A » est là deux fois');
-  await phone.screen.findByText(/^3 élèves, \d+ notes ; 3 élèves, sans notes\. Supprimez/);
-  await phone.screen.findByText('CM2 A · EPP Cocody 3 · 3 élèves, sans notes');
+  const contents = "3 élèves, sans notes, 2 jours d'appel";
+  await phone.screen.findByText(new RegExp(`^3 élèves, \\d+ notes ; ${contents}\\. Supprimez`));
+  await phone.screen.findByText(`CM2 A · EPP Cocody 3 · ${contents}`);
+
   await phone.tap('Choisir');
-  expect(await phone.screen.findAllByText('3 élèves, sans notes')).toHaveLength(1);
+  expect(await phone.screen.findAllByText(contents)).toHaveLength(1);
+  await phone.tap(/^Supprimer : CM2 A/); // the other one has no such button
+  await phone.screen.findByText(/Elle a 2 jours d'appel\. L'appel passe aux élèves du même nom/);
+  await phone.tap('Supprimer');
+  await phone.screen.findByText('« CM2 A » a été supprimée.');
+  expect(phone.screen.queryByText('« CM2 A » est là deux fois')).toBeNull();
+  const kept = () => openRegister(platform.texts, real.classroom_id, deviceId);
+  expect([...(await kept()).calledDays]).toEqual([...register.calledDays]);
+  expect([...(await kept()).absences.values()]).toMatchObject([{ pupilId: real.student_id, day: absence.day }]);
+  await phone.tap('Annuler');
+  await phone.screen.findByText('« CM2 A » est là deux fois');
+  expect((await kept()).absences.size).toBe(0);
 });
 
 test('the year of a class that has marks is not changed by oversight', async () => {

@@ -83,6 +83,7 @@ test('a list is imported, a pupil corrected, photographed, put away and taken ba
   };
   await putAway();
   await phone.tap('Annuler');
+  await phone.told("« N'GUESSAN Koffi » est de nouveau dans la classe.");
   await counted('3 élèves');
   await putAway();
   phone.phone.back();

@@ -12,6 +12,8 @@ export interface ManagedRow {
   readonly year: string;
   /** Where the rest is the same as another's. */
   readonly contents?: string;
+  /** The other one is to be deleted: nobody should have to tell the two bins apart. */
+  readonly isMain?: boolean;
 }
 export interface ManageAnswer {
   readonly id: string;
@@ -42,13 +44,15 @@ export function ManageDialog({ title, rows }: { title: string; rows: readonly Ma
               about={row.title}
               onTap={() => answer({ id: row.id, action: 'edit' })}
             />
-            <IconButton
-              danger
-              icon={Trash2}
-              label="Supprimer"
-              about={row.title}
-              onTap={() => answer({ id: row.id, action: 'delete' })}
-            />
+            {!row.isMain && (
+              <IconButton
+                danger
+                icon={Trash2}
+                label="Supprimer"
+                about={row.title}
+                onTap={() => answer({ id: row.id, action: 'delete' })}
+              />
+            )}
           </li>
         ))}
       </ul>

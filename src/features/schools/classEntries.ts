@@ -17,6 +17,8 @@ export interface ClassEntry {
   readonly record: ClassTree;
   /** What tells it from another one of its school, name and year: `2 élèves, 140 notes`. */
   readonly contents?: string;
+  /** Such another one has less to lose. */
+  readonly isMain?: boolean;
 }
 
 /** Where its rows lie. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { firstVersion } from '../../../backend/data/records';
 import type { Fault } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
@@ -83,6 +84,30 @@ test('what the other phone deleted while work for it waited here is named, with 
     .poll(() => message()?.text)
     .toMatch(/^« CM1 A » a été supprimée .* Vous travaillez maintenant dans « CE1 A »\.$/);
   expect(message()?.action?.label).toBe('Corbeille');
+});
+
+test('nobody misses what was there twice and was put away on the other phone', async () => {
+  const { app, backend, place } = await phoneWithClass();
+  const { data } = backend;
+  const twin = { ...data.classes.get(place.classId)!.record, classroom_id: 'CLS-twin' };
+  const double = { ...data.pupils.all()[0]!.record, student_id: 'STU-double' };
+  data.transaction(() => {
+    data.classes.set(twin.classroom_id, firstVersion(twin));
+    data.pupils.set(double.student_id, firstVersion(double));
+  });
+  await app.service(classHub).load();
+  const other = await secondPhone(backend, app);
+  await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id });
+  await takeAccount(app);
+  await app.service(classHub).load();
+  await takeAccount(other);
+  await archivePupil(other.api, place, double.student_id);
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await app.service(classHub).load();
+  await expect
+    .poll(() => app.navigator.messages.offered.value?.text)
+    .toBe('1 doublon a été rangé sur votre autre appareil.'); // not a word of the class
 });
 
 test('a change that the backend made as the application was closed is seen once it is open again', async () => {

@@ -17,7 +17,7 @@ import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
 import { tellDeletedElsewhere } from './tellDeletedElsewhere';
-import { withContents } from './twinClasses';
+import { twinsAmong } from './twinClasses';
 
 /** The teacher's schools and classes as the phone knows them now. */
 export interface TeacherClasses {
@@ -50,14 +50,15 @@ export const classHub = (app: App) => {
 
   const publish = (schools: readonly SchoolTree[], offline?: TeacherClasses['offline']): void => {
     state.value = { classes: { schools, entries: listClassEntries(schools), ...(offline && { offline }) } };
-    void tellTwinsApart();
+    void tellTwinsApart().catch(console.warn);
   };
   /** Two phones that are joined may both have made a class. */
   const tellTwinsApart = async (): Promise<void> => {
     const { classes } = state.value;
-    const entries = classes && (await withContents(app.api, classes.entries).catch(console.warn));
-    if (entries && entries !== classes.entries && state.value.classes === classes)
-      state.value = { ...state.value, classes: { ...classes, entries } };
+    if (!classes || twinsAmong(classes.entries).length === 0) return;
+    const { withContents } = await import('./twinContents');
+    const entries = await withContents(app, classes.entries);
+    if (state.value.classes === classes) state.value = { ...state.value, classes: { ...classes, entries } };
   };
   const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
     const store = await app.api.getMainStore();
@@ -75,6 +76,7 @@ export const classHub = (app: App) => {
     if (before && entry?.record.classroom_id !== before) left = before;
     await (entry ? active.rememberLastClass(await ofNewYear(entry, entries, thisYear)) : active.clearLastClass());
   };
+  const tellGone = () => tellDeletedElsewhere(app, state.value.classes?.entries ?? [], left);
   /**
    * Marks would be entered in last year's class: the first one of a new year takes its place, once on each phone,
    * whenever and wherever it was added. Whoever goes back to last year's class afterwards stays there.
@@ -125,7 +127,7 @@ export const classHub = (app: App) => {
         fromLocalCopy ? { receivedAt: localCopyDate } : undefined,
       );
       await chooseActiveClass();
-      void tellDeletedElsewhere(app, left).catch(console.warn);
+      void tellGone().catch(console.warn);
       if (!fromLocalCopy) void warmMarks(state.value.classes!.entries).then(tellTwinsApart);
     } catch (failure) {
       const neverReceived = failure instanceof NoLocalCopy;
@@ -179,7 +181,7 @@ export const classHub = (app: App) => {
     /** After another screen has asked the backend for a school: shows what came, and names what went. */
     async received(): Promise<void> {
       await service.reread();
-      await tellDeletedElsewhere(app, left);
+      await tellGone();
     },
   };
   return service;

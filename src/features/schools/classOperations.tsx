@@ -1,7 +1,8 @@
 import type { App } from '../../app';
 import { classLevelOf, parseLevelFromClassName, type Level } from '../../core/levels';
+import { counted } from '../../core/numbers';
 import { preparedSchoolYear } from '../../core/schoolYears';
-import { archiveClass, createClass, updateClass } from '../../data/client/schoolEdits';
+import { archiveClass, createClass, restoreClass, updateClass } from '../../data/client/schoolEdits';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
@@ -14,7 +15,9 @@ import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
 import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
-import { ensureSynced, told } from './told';
+import { elsewhereToo, ensureSynced, told } from './told';
+import { passToTwin, twinsOf } from './twinClasses';
+import { callsText, notedIn } from './twinContents';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
   await app.service(activeSchool).linked();
@@ -124,23 +127,48 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
       : pupils === 1
         ? "et son élève n'apparaîtront"
         : "n'apparaîtra";
+  const { entries } = await app.service(classHub).classes();
+  const twin = twinsOf(entry, entries).find((other) => pupilCountOf(other) > 0);
+  const { marks = 0, calls } = await notedIn(app, entry);
+  const noted = [marks > 0 && counted(marks, 'note'), calls > 0 && callsText(calls)].filter(Boolean).join(' et ');
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette classe ?',
-    text: `« ${name} » ${withPupils} plus dans l'application. Vous pourrez la restaurer depuis la Corbeille.`,
+    text: [
+      `« ${name} » ${withPupils} plus dans l'application${await elsewhereToo(app)}.`,
+      noted && `Elle a ${noted}.`,
+      calls > 0 && twin && `L'appel passe aux élèves du même nom dans l'autre « ${name} ».`,
+      'Vous pourrez la restaurer depuis la Corbeille.',
+    ]
+      .filter(Boolean)
+      .join(' '),
     yes: 'Supprimer',
     danger: true,
   });
   if (!agreed) return false;
+  const active = app.service(activeClass);
+  const wasActive = active.activeClassNotifier.value?.classId === entry.record.classroom_id;
+  let takeBack: (() => Promise<void>) | undefined;
   const deleted = await told(app, 'Échec de la suppression de la classe.', () =>
     runWithProgress(app.navigator, async () => {
       // the backend puts it away by itself, and would not know what is still here
       if (!(await ensureSynced(app, { records: true }))) return false;
       await archiveClass(app.api, placeOfClass(entry));
       await app.service(classHub).reread();
+      takeBack = twin && (await passToTwin(app, entry, twin));
       return true;
     }),
   );
-  if (deleted) app.navigator.messages.show({ text: `« ${name} » a été supprimée.`, seconds: 2 });
+  if (deleted)
+    app.navigator.showTimedMessage(`« ${name} » a été supprimée.`, {
+      label: 'Annuler',
+      undone: `« ${name} » est revenue.`,
+      run: async () => {
+        await restoreClass(app.api, placeOfClass(entry));
+        await takeBack?.();
+        if (wasActive) await active.rememberLastClass(entry);
+        await app.service(classHub).load();
+      },
+    });
   return deleted;
 }
 
@@ -157,6 +185,7 @@ export async function manageClasses(app: App): Promise<boolean> {
     ...(schools.length > 1 && { school: entry.schoolName }),
     year: entry.schoolYear,
     ...(entry.contents && { contents: entry.contents }),
+    ...(entry.isMain && { isMain: true }),
   }));
   const answer = await app.navigator.show<ManageAnswer>(<ManageDialog title="Mes classes" rows={rows} />);
   const entry = entries.find(({ record }) => record.classroom_id === answer?.id);

@@ -1,31 +1,61 @@
 import type { App } from '../../app';
-import { takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
+import { counted } from '../../core/numbers';
+import { readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
 import type { ClassRecord, PupilRecord } from '../../data/records';
+import { alreadyThere } from '../../data/samePupils';
 import { routes } from '../../routes';
 import { activeClass } from './activeClass';
+import { listClassEntries, type ClassEntry } from './classEntries';
+import { passToTwin, twinsOf } from './twinClasses';
 
 /**
  * Classes and pupils that the other phone deleted leave the lists, with all that was typed for them here, even if it was
- * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. `left`:
- * the last active class that went.
+ * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. A class of
+ * which another one stays was there twice: what this phone alone has noted in it passes to that one, and
+ * nobody misses it.
+ * `entries`: the classes that are left, `left`: the last active class that went.
  */
-export async function tellDeletedElsewhere(app: App, left: string | undefined): Promise<void> {
+export async function tellDeletedElsewhere(
+  app: App,
+  entries: readonly ClassEntry[],
+  left: string | undefined,
+): Promise<void> {
   const store = await app.api.getMainStore();
-  const { classes, pupils } = store ? await takeDeletedElsewhere(store) : { classes: [], pupils: [] };
-  if (classes.length + pupils.length === 0) return;
+  if (!store) return;
+  const { classes: gone, pupils } = await takeDeletedElsewhere(store);
+  const classes: ClassRecord[] = [];
+  const doubles: (readonly [ClassEntry, ClassEntry])[] = [];
+  for (const record of gone) {
+    const [entry] = listClassEntries(await readGoneClass(store, record.classroom_id));
+    const [twin] = entry ? twinsOf(entry, entries) : [];
+    if (twin && !(await hadMore(app, entry!, twin))) doubles.push([entry!, twin]);
+    else classes.push(record);
+  }
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [
     classesText(classes),
     now &&
       classes.some(({ classroom_id }) => classroom_id === left) &&
       `Vous travaillez maintenant dans « ${now.name} ».`,
-    pupilsText(pupils),
-  ];
-  app.navigator.messages.show({
-    text: text.filter(Boolean).join(' '),
-    action: { label: 'Corbeille', run: () => app.navigator.open(routes.trash) },
-    seconds: 12,
-  });
+    pupilsText(pupils.filter((pupil) => !isDouble(pupil, entries))),
+    doublesText(pupils.filter((pupil) => isDouble(pupil, entries)).length),
+  ]
+    .filter(Boolean)
+    .join(' ');
+  if (text)
+    app.navigator.messages.show({
+      text,
+      action: { label: 'Corbeille', run: () => app.navigator.open(routes.trash) },
+      seconds: 12,
+    });
+  for (const [entry, twin] of doubles) await passToTwin(app, entry, twin);
+}
+
+/** The wrong one of the two went. */
+async function hadMore(app: App, gone: ClassEntry, twin: ClassEntry): Promise<boolean> {
+  const { notedIn } = await import('./twinContents');
+  const [before, now] = [await notedIn(app, gone), await notedIn(app, twin)];
+  return Boolean(before.marks) && now.marks === 0;
 }
 
 function classesText(classes: readonly ClassRecord[]): string {
@@ -43,3 +73,11 @@ function pupilsText(pupils: readonly PupilRecord[]): string {
     )
     .join('');
 }
+
+/** Another entry of the same child stays in the class. */
+const isDouble = (pupil: PupilRecord, entries: readonly ClassEntry[]): boolean => {
+  const place = entries.find(({ record }) => record.classroom_id === pupil.classroom_id);
+  return alreadyThere([pupil], place?.record.eleves ?? [])[0] !== undefined;
+};
+const doublesText = (count: number): string =>
+  count === 0 ? '' : `${counted(count, 'doublon a été rangé', 'doublons ont été rangés')} sur votre autre appareil.`;

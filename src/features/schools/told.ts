@@ -25,3 +25,9 @@ export async function ensureSynced(app: App, { records = false } = {}): Promise<
   );
   return false;
 }
+
+/** The end of a sentence that asks before something is deleted: whoever shares the account loses it too. */
+export async function elsewhereToo(app: App): Promise<string> {
+  const { account } = await import('../account'); // which shows classes itself
+  return app.service(account).hasOtherPhones() ? ', sur votre autre téléphone non plus' : '';
+}

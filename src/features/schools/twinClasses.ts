@@ -1,28 +1,27 @@
+import type { App } from '../../app';
 import { plainWords } from '../../core/labels';
-import { counted } from '../../core/numbers';
-import type { ApiClient } from '../../data/client/apiClient';
-import { countMarks } from '../../data/mainStore/reading';
-import { classDisplayName, pupilCountOf, type ClassEntry } from './classEntries';
+import { alreadyThere } from '../../data/samePupils';
+import { classDisplayName, type ClassEntry } from './classEntries';
 
 const nameOf = (entry: ClassEntry): string =>
   [entry.schoolName, classDisplayName(entry), entry.schoolYear].map(plainWords).join('|');
 
-/** The classes of which their school has another one of that name and year. */
+/** Other classes of the same school, name and year. */
+export const twinsOf = (entry: ClassEntry, entries: readonly ClassEntry[]): readonly ClassEntry[] =>
+  entries.filter((other) => other.record.classroom_id !== entry.record.classroom_id && nameOf(other) === nameOf(entry));
+
+/** The classes that have a twin. */
 export function twinsAmong(entries: readonly ClassEntry[]): readonly ClassEntry[] {
   const names = entries.map(nameOf);
   return entries.filter((_, index) => names.indexOf(names[index]!) !== names.lastIndexOf(names[index]!));
 }
 
-/** Each of those with what is in it; the same list where there are none. */
-export async function withContents(client: ApiClient, entries: readonly ClassEntry[]): Promise<readonly ClassEntry[]> {
-  const twins = twinsAmong(entries);
-  const store = twins.length > 0 ? await client.getMainStore() : undefined;
-  if (!store) return entries;
-  const described = new Map<ClassEntry, ClassEntry>();
-  for (const entry of twins) {
-    const marks = await countMarks(store, entry.record.classroom_id, entry.schoolYear);
-    const noted = marks === undefined ? 'notes non chargées' : marks === 0 ? 'sans notes' : counted(marks, 'note');
-    described.set(entry, { ...entry, contents: `${counted(pupilCountOf(entry), 'élève')}, ${noted}` });
-  }
-  return entries.map((entry) => described.get(entry) ?? entry);
+/** What only this phone has noted in a class that goes passes to the pupils of the same name; answers what takes it back. */
+export async function passToTwin(app: App, gone: ClassEntry, twin: ClassEntry): Promise<() => Promise<void>> {
+  const pupils = gone.record.eleves;
+  const pairs = alreadyThere(pupils, twin.record.eleves).flatMap((same, index) =>
+    same && twin.record.eleves.includes(same) ? [[pupils[index]!.student_id, same.student_id] as const] : [],
+  );
+  const { passOn } = await import('../pupils'); // which uses classes itself
+  return passOn(app, gone, twin, new Map(pairs));
 }

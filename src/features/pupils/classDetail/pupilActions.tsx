@@ -38,6 +38,7 @@ async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Pro
     await putPupilsAway(app, entry, [pupil.student_id]);
     app.navigator.showTimedMessage(`« ${name} » est dans la corbeille.`, {
       label: 'Annuler',
+      undone: `« ${name} » est de nouveau dans la classe.`,
       run: () => takePupilsBack(app, entry, [pupil.student_id]),
     });
     return true;
