@@ -8,5 +8,6 @@ export {
 } from './FileCreatedSheet';
 export { openDocument, printDocument, saveDocument, shareDocument } from './handOver';
 export { makeOfferedDocument, makeSignedDocument } from './makeSignedDocument';
+export { PupilSheetButton } from './PupilSheetButton';
 export { askDocumentSignatures } from './SignatoriesSheet';
 export type { SignatureKind } from './signatureChoice';

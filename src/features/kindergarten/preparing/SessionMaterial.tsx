@@ -1,16 +1,15 @@
-import { Blocks, Footprints, Printer } from 'lucide';
-import { BigButton } from '../../../ui/BigButton';
+import { Blocks, Footprints } from 'lucide';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Select } from '../../../ui/fields/Select';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { PupilSheetButton } from '../../documents';
 import type { TabProps } from '../home/tabs';
 import { stepsOfMethod } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
 import css from './preparing.module.css';
 import { changeSheet } from './prepareKindergartenSheet';
-import { savePupilSheet } from './pupilSheets/savePupilSheet';
 import { proposalUsed, type SheetChoice } from './sheetChoice';
 
 const textsOffered = 3;
@@ -26,7 +25,7 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
   const method = methods.find(({ id }) => id === sheet.methodId);
   const material = (isReady && proposal?.materiel?.trim()) || sourceTitle(activity?.supports_source);
   const texts = (isReady && proposal?.textes_proposes?.slice(0, textsOffered)) || [];
-  const pupilSheet = proposal?.feuille_eleve;
+  const lesson = programme.lessonsOfSectionDiscipline(section, discipline).find(({ id }) => id === state.lessonId);
   const change = (changes: Partial<SheetChoice>) => changeSheet(home, changes);
   return (
     <>
@@ -53,15 +52,11 @@ export function SessionMaterial({ home, state, sessionId }: TabProps & { session
               <p className={css.poem}>{frenchSpaces(texts[sheet.textIndex]?.texte.replaceAll(' / ', '\n') ?? '')}</p>
             </>
           )}
-          {pupilSheet && (
-            <BigButton
-              secondary
-              icon={Printer}
-              label="Feuille de l'élève à imprimer (PDF)"
-              testId="feuille_eleve_maternelle"
-              onTap={busy ? undefined : () => savePupilSheet(home, pupilSheet)}
-            />
-          )}
+          <PupilSheetButton
+            asset={proposal?.feuille_eleve}
+            level={section}
+            lesson={sourceTitle(lesson?.titre_source)}
+          />
         </div>
       </SurfaceCard>
       <ExpandableSection asCard title="Changer l'activité ou la démarche" testId="changer_activite">

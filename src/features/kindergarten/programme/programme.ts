@@ -90,6 +90,8 @@ export interface SessionProposal {
   readonly methode_id?: string;
   readonly duree?: string;
   readonly materiel?: string;
+  /** Which lines of its lesson's table are learnt in it, counted from 1; all of them where it doesn't say. */
+  readonly lignes_habiletes?: List<number>;
   readonly textes_proposes?: List<{ readonly titre: string; readonly texte: string }>;
   /** The asset of the pupils' sheet, a PDF. */
   readonly feuille_eleve?: string;

@@ -9,12 +9,15 @@ import {
   type ReactNode,
 } from 'react';
 import { useApp } from '../../../app';
+import { textOf } from '../../../data/json';
 import { routes } from '../../../routes';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
+import { PupilSheetButton } from '../../documents';
+import { cellText } from '../model/cellText';
 import type { SheetSource } from '../model/generation';
 import type { PictureId } from '../page/pageContext';
 import { SheetPage } from '../page/SheetPage';
@@ -137,6 +140,11 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
         <div className={css.paper}>{moving ? <MovingRows draft={draft}>{page}</MovingRows> : page}</div>
       </div>
       {hasPictures(draft.model) && <ImagePanel images={images} onChange={(change) => work.chooseImages(change)} />}
+      <PupilSheetButton
+        asset={textOf(draft.sheet['feuille_eleve'])}
+        level={cellText(draft.sheet['niveau'])}
+        lesson={cellText(draft.sheet['position'])}
+      />
       <SheetCommands work={work} onReturnToProgramme={source.returnToProgramme} />
     </Page>
   );

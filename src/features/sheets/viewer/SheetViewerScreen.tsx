@@ -2,7 +2,7 @@ import { FileText, FileType, Pencil, Printer, RefreshCw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
-import { textOf } from '../../../data/json';
+import { mapIn, textOf } from '../../../data/json';
 import type { PickedFile } from '../../../platform/platform';
 import { routes } from '../../../routes';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -14,7 +14,7 @@ import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { handOverMade, openDocument, printDocument, showFileCreatedSheet } from '../../documents';
+import { handOverMade, openDocument, printDocument, PupilSheetButton, showFileCreatedSheet } from '../../documents';
 import {
   offlineCopyStatusText,
   findOfflineCopy,
@@ -117,6 +117,11 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
             <TextButton look="outlined" icon={FileText} label="PDF" onTap={exporting ? undefined : exportFile('PDF')} />
           </div>
           {exporting && <ProgressBar label="Export en cours" />}
+          <PupilSheetButton
+            asset={textOf(mapIn(detail['contenu'])['feuille_eleve'])}
+            level={cellText(sheet['niveau'])}
+            lesson={cellText(sheet['position'])}
+          />
           {kept && <p className="body-text">{availability}</p>}
           <TextButton icon={RefreshCw} label="Régénérer cette fiche" onTap={prepareAgain} />
         </>
