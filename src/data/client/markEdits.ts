@@ -33,7 +33,13 @@ const keepMark = (client: ApiClient, mark: EnteredMark, locally: typeof saveMark
     (store) => locally(store, mark),
   );
 
-export const eraseMark = (client: ApiClient, place: ChangedMark): Promise<void> =>
+/** Takes a new mark back, unless another one has taken its place. */
+export async function withdrawMark(client: ApiClient, mark: EnteredMark): Promise<void> {
+  await eraseMark(client, { ...mark, seen: mark.note_obtenue }, true);
+  client.marksChanged.tell({ why: 'restored', classId: mark.classroom_id });
+}
+
+export const eraseMark = (client: ApiClient, place: ChangedMark, onlySeen = false): Promise<void> =>
   client.writeLocalFirst(
     async () => {
       const { classroom_id, school_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
@@ -43,7 +49,7 @@ export const eraseMark = (client: ApiClient, place: ChangedMark): Promise<void> 
         failureText('La suppression de la note'),
       );
     },
-    (store) => eraseMarkLocally(store, place),
+    (store) => eraseMarkLocally(store, place, onlySeen),
   );
 
 /** The teacher's appreciation of a pupil for a school year. */

@@ -28,10 +28,12 @@ export const saveMarkLocally = (store: MainStore, mark: EnteredMark): Promise<vo
 
 /** A mark that was erased or replaced is there again as it was given, where what took its place still stands (`seen`). */
 export const restoreMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> =>
-  keepMark(store, mark, async (_, __, { before }) => {
-    const now = before?.retire === 0 ? readJsonMap(before.donnees)?.['note_obtenue'] : undefined;
-    if (now !== mark.seen) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
-  });
+  keepMark(store, mark, async (_, __, stored) => checkSeen(stored, mark));
+
+function checkSeen({ before }: StoredMark, { seen }: ChangedMark): void {
+  const now = before?.retire === 0 ? readJsonMap(before.donnees)?.['note_obtenue'] : undefined;
+  if (now !== seen) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
+}
 
 async function keepMark(
   store: MainStore,
@@ -58,11 +60,13 @@ async function keepMark(
   });
 }
 
-/** The row stays, withdrawn, until the backend no longer lists the mark. */
-export async function eraseMarkLocally(store: MainStore, place: ChangedMark): Promise<void> {
+/** The row stays, withdrawn, until the backend no longer lists the mark. `onlySeen`: another mark than that one stays. */
+export async function eraseMarkLocally(store: MainStore, place: ChangedMark, onlySeen = false): Promise<void> {
   const { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
   await store.db.transaction(async (tx) => {
-    const { before } = await storedMark(tx, place);
+    const stored = await storedMark(tx, place);
+    if (onlySeen) checkSeen(stored, place);
+    const { before } = stored;
     const operation = {
       type: 'effacer_note',
       key: keyOfMark(place),

@@ -68,13 +68,13 @@ test('marks typed offline give the same results here and, once sent, at the back
 });
 
 test('an erased mark comes back with « Annuler », and what is typed meanwhile stays; not where another was typed', async () => {
-  const { screen, type, current, line, pupils } = await openEntry();
+  const { phone, screen, type, current, line, pupils } = await openEntry();
   const erase = async () => {
     fireEvent.click(screen.getByTestId('e0'));
     await waitFor(() => expect(screen.getByTestId('effacer_note').hidden).toBe(false));
     fireEvent.click(screen.getByTestId('effacer_note'));
     const { nom, prenoms } = pupils[0]!;
-    await screen.findByText(`Note effacée : 12 / 50 en Exploitation de texte (${nom!.toUpperCase()} ${prenoms}).`);
+    await screen.findByText(`Note effacée : 12 / 50 (${nom!.toUpperCase()} ${prenoms}).`);
     await waitFor(() => expect(line('e0')).not.toMatch(/12$/));
   };
   const takeBack = () => fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
@@ -89,9 +89,38 @@ test('an erased mark comes back with « Annuler », and what is typed meanwhile 
   await erase();
   type('9', 'suivant');
   await waitFor(() => expect(line('e0')).toMatch(/9$/));
+  await phone.clock.advance(4_000); // what « Annuler » did before was told
   takeBack();
   await screen.findByText('Une autre note a été saisie depuis : elle reste.');
   expect(line('e0')).toMatch(/9$/);
+});
+
+test('a touch that turns into a scroll or a gesture types nothing; a mark stored by leaving is told and can be taken back', async () => {
+  const { screen, answer, phone, type, line, current } = await openEntry();
+  const key = screen.getByTestId('touche_4');
+  const typed = () => line('note_tapee');
+  const finger = { pointerId: 7, clientX: 30, clientY: 500 };
+  fireEvent.pointerDown(key, finger);
+  expect(typed()).toBe('4 / 50');
+  fireEvent.pointerMove(key, { ...finger, clientX: 40 }); // a thumb rolls
+  expect(typed()).toBe('4 / 50');
+  fireEvent.pointerCancel(key, finger);
+  expect(typed()).toBe('– / 50');
+  fireEvent.pointerDown(key, finger);
+  fireEvent.pointerMove(key, { ...finger, clientY: 470 });
+  fireEvent.click(screen.getByTestId('e1'));
+  await waitFor(() => expect(current()).toBe('e1'));
+  expect([line('e0'), screen.queryByRole('button', { name: 'Annuler' })]).toEqual([
+    expect.not.stringMatching(/\d$/),
+    null,
+  ]);
+
+  type('1');
+  phone.back();
+  expect(await answer).toBe(true);
+  await screen.findByText(/^Note enregistrée : 1 \/ 50 \(/);
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  await screen.findByText('Note retirée.');
 });
 
 test('what was typed on the wrong line is stored as that line is left, and told with the mark that it replaced', async () => {
@@ -102,9 +131,7 @@ test('what was typed on the wrong line is stored as that line is left, and told 
   type('4', '0');
   fireEvent.click(screen.getByTestId('e2'));
   const { nom, prenoms } = pupils[0]!;
-  await screen.findByText(
-    `Note changée : 40 au lieu de 12 en Exploitation de texte (${nom!.toUpperCase()} ${prenoms}).`,
-  );
+  await screen.findByText(`40 au lieu de 12 (${nom!.toUpperCase()} ${prenoms}).`);
   expect(line('e0')).toMatch(/40$/);
   fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
   await waitFor(() => expect(line('e0')).toMatch(/12$/));

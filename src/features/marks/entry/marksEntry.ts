@@ -280,7 +280,7 @@ export class MarksEntry {
     if (!anew && !this.typing.busy.value && !this.typing.text.value) return;
     this.typing.confirm(() => {
       const { grid, cursor, ready } = this.view.value;
-      if (grid && cursor && ready) void this.#storeThen(() => this.#moveOn());
+      if (grid && cursor && ready) void this.#storeThen(() => this.#moveOn(), true);
     }, anew);
   };
 
@@ -291,17 +291,18 @@ export class MarksEntry {
     return this.typing.text.value === '';
   };
 
-  async #storeThen(goOn: () => void): Promise<void> {
+  /** `confirmed`: by « Suivant », not by going elsewhere. */
+  async #storeThen(goOn: () => void, confirmed = false): Promise<void> {
     const { grid, cursor } = this.view.value;
     if (!grid || !cursor) return goOn();
     const save = async (mark: number) => {
       const total = totalAt(grid, cursor);
       const place = this.#placeOf(grid, cursor);
       const seen = markAt(grid, cursor);
-      const { name } = grid.pupils[cursor.pupil]!;
       const restored = () => this.#keep(place, seen, total);
       try {
-        await saveAndTell(this.app, { ...place, note_obtenue: mark, bareme: total, seen }, name, restored);
+        const entered = { ...place, note_obtenue: mark, bareme: total, seen };
+        await saveAndTell(this.app, entered, { of: this.#nameOf(grid, cursor), confirmed, restored });
       } catch (failure) {
         if (failure instanceof StoreValidationError) await this.#followTotals(place, total);
         throw failure;
@@ -335,12 +336,17 @@ export class MarksEntry {
       const place = this.#placeOf(grid!, cursor!);
       const bareme = totalAt(grid!, cursor!);
       const mark = { ...place, note_obtenue, bareme };
-      const { name } = grid!.pupils[cursor!.pupil]!;
-      await eraseAndTell(this.app, mark, name, () => this.#keep(place, note_obtenue, bareme));
+      const of = this.#nameOf(grid!, cursor!);
+      await eraseAndTell(this.app, mark, { of, restored: () => this.#keep(place, note_obtenue, bareme) });
       this.#keep(place);
       this.typing.begin();
     }, 'Note non effacée : ');
   };
+
+  /** Tells one line of the list from the others. */
+  #nameOf({ pupils, subjects }: Grid, { pupil, subject }: Cursor): string {
+    return this.view.value.mode === 'matiere' ? pupils[pupil]!.name : subjectDisplayName(subjects[subject]!.name);
+  }
 
   #placeOf({ pupils, subjects }: Grid, { pupil, subject }: Cursor) {
     const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = this.given.schoolClass;

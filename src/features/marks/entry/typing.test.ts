@@ -48,6 +48,7 @@ test('keys pressed while a mark is being stored belong to the next one', async (
 });
 
 test.each<[string, Key[], Key[], number]>([
+  ['with a half point', ['3', '5', ',5'], ['effacer', '1', '5'], 15],
   ['above the total', ['3', '5'], ['effacer', '1', '5'], 15],
   ['of quarter points', ['7', ',5', '2', '5'], ['effacer', ',5'], 7.5],
 ])('a refused mark %s is not stored, and the next one does not complete it', async (_, typed, mended, mark) => {

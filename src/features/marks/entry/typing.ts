@@ -20,8 +20,6 @@ export class Typing {
   readonly busy = new Notifier(false);
   /** Why the last key was refused: what is typed is not the mark that was meant. */
   #refusal: string | undefined;
-  /** The teacher took the refused mark for stored: the digits of the next one must not complete it. */
-  #isStuck = false;
   #waiting: (() => void)[] = [];
   #storing = Promise.resolve();
 
@@ -32,38 +30,50 @@ export class Typing {
     return this.#refusal !== undefined;
   }
 
-  readonly press = (key: Key): void => {
+  /**
+   * Answers how to take the key back: the finger may have meant a scroll, or the way back. Whatever came after a refused key
+   * would make another mark of what is left, and so would the first digits of the next one: only « Effacer » goes on.
+   */
+  readonly press = (key: Key): (() => void) => {
     if (this.busy.value) {
-      this.#waiting.push(() => this.press(key));
-      return;
+      let takeBack = (): void => void (this.#waiting = this.#waiting.filter((each) => each !== press));
+      const press = () => void (takeBack = this.press(key));
+      this.#waiting.push(press);
+      return () => takeBack();
     }
+    const [text, notice, refusal] = [this.text.value, this.notice.value, this.#refusal];
+    this.#type(key);
+    const [typed, told] = [this.text.value, this.notice.value];
+    return () => {
+      if (this.text.value !== typed || this.notice.value !== told) return;
+      this.#refusal = refusal;
+      this.text.value = text;
+      this.notice.value = notice;
+    };
+  };
+
+  #type(key: Key): void {
     if (key === 'effacer') return this.#accept(backspace(this.text.value));
-    if (this.#isStuck) return this.#refuse();
+    if (this.isRefused) return this.#refuse();
     const typed = applyKey(this.text.value, key, this.total());
     if ('text' in typed) return this.#accept(typed.text);
     this.#refusal = typed.refusal;
     this.notice.value = { text: typed.refusal, isError: true };
-  };
+  }
 
   #accept(text: string): void {
-    this.#forgetRefusal();
+    this.#refusal = undefined;
     this.text.value = text;
     this.notice.value = undefined;
   }
 
   #refuse(): void {
-    this.#isStuck = true;
     this.notice.value = { text: `Note non enregistrée : effacez-la. ${this.#refusal}`, isError: true };
-  }
-
-  #forgetRefusal(): void {
-    this.#refusal = undefined;
-    this.#isStuck = false;
   }
 
   /** Begins the next mark. */
   begin(notice?: string, isEnd = false): void {
-    this.#forgetRefusal();
+    this.#refusal = undefined;
     this.text.value = '';
     this.notice.value = notice === undefined ? undefined : { text: notice, isEnd };
   }

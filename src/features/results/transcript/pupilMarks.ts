@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { subjectDisplayName } from '../../../core/evaluations';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { pupilFullName } from '../../pupils';
 import { saveMark } from '../../../data/client/markEdits';
@@ -42,6 +43,12 @@ export async function enterMarksFrom(
     save: (subject, mark, { total, seen }) =>
       made(saveMark(app.api, { ...enteredMark(subject, mark, total), seen }), 'Note non enregistrée : '),
     erase: (subject, mark, { total, restored }) =>
-      made(eraseAndTell(app, enteredMark(subject, mark, total), name, restored), 'Note non effacée : '),
+      made(
+        eraseAndTell(app, enteredMark(subject, mark, total), {
+          of: `${subjectDisplayName(subject)}, ${name}`,
+          restored,
+        }),
+        'Note non effacée : ',
+      ),
   });
 }
