@@ -1,4 +1,5 @@
 import { frenchNumber, groupThousands } from '../../src/core/numbers';
+import type { Level } from '../../src/core/levels';
 import { valueAt } from '../../src/core/valueAt';
 import type { Task } from './exercise';
 
@@ -59,6 +60,8 @@ const byWeek = {
   ],
   CM2: [[1, 999_999]],
 } satisfies Readonly<Record<string, readonly (readonly [week: number, highest: number])[]>>;
+export const highestKnown = (level: Level, week: number): number =>
+  valueAt(byWeek, level)?.findLast(([from]) => week >= from)?.[1] ?? 100;
 /** Zero is learnt after the first numbers. */
 const weekOfZero = 8;
 
@@ -85,8 +88,7 @@ export function numbersOf({ level, lesson }: Task): Numbers {
   const [, limit] = /jusqu'à (\d+)/.exec(title) ?? [];
   // « par un nombre à deux chiffres » tells of one of the two only
   const digits = valueAt(digitWords, /(?<!par un nombre )à (deux|trois|quatre|cinq) chiffres/.exec(title)?.[1] ?? '');
-  const known = valueAt(byWeek, level)?.findLast(([week]) => lesson.week >= week)?.[1] ?? 100;
-  const highest = limit ? Number(limit) : (digits ?? known);
+  const highest = limit ? Number(limit) : (digits ?? highestKnown(level, lesson.week));
   const named = [from ?? single, to].flatMap((number) => (number ? [Number(number)] : []));
   const step = title.startsWith('Les dizaines') ? 10 : 1;
   return { least: highest < 30 ? zero : Math.ceil(highest / 10), highest, step, named };

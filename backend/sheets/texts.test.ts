@@ -34,6 +34,7 @@ const ofMethod = {
     'Première séance': step,
     'À retenir': step,
     'Séances suivantes': step,
+    ...{ 'Séance 1': step, 'Séance 2': step, 'Séance 3': step, 'Séance 4': step },
     Évaluation: step,
     Exercice: step,
   },
