@@ -146,11 +146,13 @@ function asItStands(
 const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports.set(report.id, report));
 
 function sent(report: MonthlyReport) {
-  const record: Required<Omit<MonthlyReportRecord, 'alertes'>> = { ...report, libelle_mois: monthAndYear(report.mois) };
+  const record: Required<Omit<MonthlyReportRecord, 'alertes' | 'vide'>> = {
+    ...report,
+    libelle_mois: monthAndYear(report.mois),
+  };
   return {
     ...record,
     etablissement_id: undefined,
-    vide: undefined,
     totaux: enrolmentTotals(report.contenu, primaryLevels),
   };
 }

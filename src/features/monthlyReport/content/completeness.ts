@@ -39,7 +39,7 @@ export function uncountedClasses({ effectifs, classes, listes }: MonthlyReportCo
       const isCounted = line.calcul && !isCorrectedByHand(line);
       return isCounted && names.length > 0 ? [`${line.niveau} sans les élèves de ${names.join(', ')}`] : [];
     }),
-    ...(missing > 0 ? [`il manque ${missing} des ${listes.classes_declarees} classes de l'école`] : []),
+    ...(missing > 0 ? [`B3 sans ${missing} des ${listes.classes_declarees} classes de l'école`] : []),
   ];
 }
 

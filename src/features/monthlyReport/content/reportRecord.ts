@@ -24,6 +24,8 @@ export interface MonthlyReportRecord {
   readonly libelle_mois?: string;
   /** What the director should look at before it is final. */
   readonly alertes?: readonly unknown[];
+  /** Nothing was typed in it, or nothing is left: it is no report. */
+  readonly vide?: boolean;
 }
 
 export const recordOf = (value: unknown): MonthlyReportRecord | undefined =>

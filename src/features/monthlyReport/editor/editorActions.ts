@@ -34,7 +34,7 @@ export async function finaliseReport(editing: ReportEditing, { navigator, showTi
   const question = {
     title: 'Finaliser le rapport ?',
     text: [
-      ...(uncounted.length > 0 ? [`Les effectifs ne sont pas complets : ${uncounted.join(' ; ')}.`] : []),
+      ...(uncounted.length > 0 ? [`À vérifier : ${uncounted.join(' ; ')}.`] : []),
       `Le rapport ${withDe(monthAndYear(editing.month))} ne pourra plus être modifié. Une correction créera une nouvelle version ; celle-ci restera conservée.`,
     ].join('\n\n'),
     danger: uncounted.length > 0,

@@ -286,3 +286,18 @@ test('a report that the backend never had outlives the closing of the school, an
   await status.purgeCache();
   expect(phone.preferences.keys('directeur_v1::')).toEqual([]);
 });
+
+test('a report in which nothing is typed any more is none, and can be begun again', async () => {
+  const { store, phone, held } = await openReport();
+  const { content } = await store.loadMonthlyReport(month);
+  const write = async (bilan: string) => {
+    const { revision } = store.keptReport(month);
+    await store.saveLocalCopy(month, { ...content, conclusion: { ...content.conclusion, bilan } }, revision);
+    return reportStatusLabel(await store.sendLocalCopy(month));
+  };
+  expect([await write('Par erreur'), await write('')]).toEqual(['À compléter', 'Pas commencé']);
+  phone.offline = true;
+  expect((await store.listReports()).reports).toEqual([]);
+  phone.offline = false;
+  expect([await write('Octobre'), held()]).toEqual(['À compléter', [['Octobre', 'A_COMPLETER']]]);
+});

@@ -1,3 +1,4 @@
+import { mapIn } from '../../../data/json';
 import { followingLists } from '../content/followedLists';
 import { mapItemsOnly, normalizeReportContent, sameReport, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
@@ -49,6 +50,8 @@ export const withoutLocalCopy = (entry: MonthlyReportEntry): MonthlyReportEntry 
 
 /** The record is the month's report from now on, and stands among its versions, the highest first. */
 export function withRecord(entry: MonthlyReportEntry, record: MonthlyReportRecord): MonthlyReportEntry {
+  const { vide, contenu, alertes = [] } = record;
+  if (vide) return { ...entry, serveur: undefined, versions: [], prerempli: { contenu: mapIn(contenu), alertes } };
   const listed = { ...record, contenu: undefined, totaux: undefined };
   const others = mapItemsOnly<MonthlyReportRecord>(entry.versions).filter(({ id }) => id !== record.id);
   const versions = [listed, ...others].toSorted((one, other) => (other.version ?? 0) - (one.version ?? 0));
