@@ -15,11 +15,17 @@ function trash({ data, account: owner }: Work) {
       .where(({ record }) => schools.has(record.school_id))
       .map(({ record }) => [record.classroom_id, record]),
   );
+  const inUse = new Set([...classes.values()].flatMap(({ active, school_id }) => (active ? school_id : [])));
+  const used = new Set([...classes.values()].map(({ school_id }) => school_id));
+  /** It comes back with any of its classes, and has nothing else. */
+  const isEmptied = (id: string) => used.has(id) && !inUse.has(id);
   return {
-    ecoles: [...schools.values()].filter(({ active }) => !active),
+    ecoles: [...schools.values()].filter(({ active, school_id }) => !active && !isEmptied(school_id)),
     classes: [...classes.values()].flatMap((record) => {
       const school = schools.get(record.school_id)!;
-      return !record.active && school.active ? [{ ...record, nom_ecole: school.nom }] : [];
+      return !record.active && (school.active || isEmptied(school.school_id))
+        ? [{ ...record, nom_ecole: school.nom }]
+        : [];
     }),
     eleves: data.pupils.all().flatMap(({ record, version }) => {
       const classroom = classes.get(record.classroom_id);

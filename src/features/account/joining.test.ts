@@ -3,6 +3,8 @@ import { answerLost, unreachable } from '../../../backend/http/trouble';
 import { joinAccount } from '../../../testing/secondPhone';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
+import { archiveClass, restoreClass } from '../../data/client/schoolEdits';
+import { loadTrash } from '../../data/client/trash';
 import { createPupilLocally } from '../../data/mainStore/pupilEdits';
 import { createClassLocally, createSchoolLocally } from '../../data/mainStore/schoolEdits';
 import { activeSchool, classHub } from '../schools';
@@ -73,6 +75,24 @@ test.each(['new', 'old'])(
       expect(new Set(await phone.classes())).toEqual(new Set(['2 écoles', 'CE1', 'CM1 A', 'CM2', 'CP1']));
   },
 );
+
+test('of two schools of one name the one whose last class is put away goes with it, and comes back with it', async () => {
+  const backend = testBackend();
+  const [first, second] = [await newPhone(backend), await newPhone(backend)];
+  await first.addClass('CE1');
+  await second.addClass('CE2');
+  await first.app.sync.requestSync();
+  await second.join((await first.account.createLinkCode()).code);
+  expect(await second.classes()).toEqual(['2 écoles', 'CE1', 'CE2']);
+  const { api } = second.app;
+  const { schoolId, record } = (await second.app.service(classHub).classes()).entries[1]!;
+  const place = { schoolId, classId: record.classroom_id };
+  await archiveClass(api, place);
+  expect(await second.classes()).toEqual(['1 écoles', 'CE1']);
+  expect((await loadTrash(api)).value).toMatchObject({ ecoles: [], classes: [{ nom: 'CE2' }] });
+  await restoreClass(api, place);
+  expect(await second.classes()).toEqual(['2 écoles', 'CE1', 'CE2']);
+});
 
 test('a phone that has joined without hearing of it says so, at once or when the code is typed again', async () => {
   const backend = testBackend();

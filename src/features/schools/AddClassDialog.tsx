@@ -2,7 +2,7 @@ import { CalendarDays, GraduationCap, Layers, School } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { levels, levelsNamed, parseLevelFromClassName, type Level } from '../../core/levels';
-import type { SchoolRecord } from '../../data/records';
+import type { SchoolTree } from '../../data/records';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { ChoiceTiles } from '../../ui/choices/ChoiceTiles';
 import { FormDialogFrame } from '../../ui/dialogs/FormDialogFrame';
@@ -10,6 +10,7 @@ import { Select } from '../../ui/fields/Select';
 import { TextField } from '../../ui/fields/TextField';
 import { FieldLabel } from '../../ui/texts/FieldLabel';
 import css from './dialogs.module.css';
+import { schoolContents } from './classEntries';
 import { offeredYears, yearOfNewClass, type NameAndYear } from './entered';
 
 export interface EnteredClass extends NameAndYear {
@@ -18,7 +19,7 @@ export interface EnteredClass extends NameAndYear {
 }
 
 interface AddClassDialogProps {
-  schools: readonly SchoolRecord[];
+  schools: readonly SchoolTree[];
   /** Chosen at first. */
   level?: Level | undefined;
   /** Why there can't be such a class, ready to show. */
@@ -96,8 +97,11 @@ export function AddClassDialog({ schools, level = 'CM2', problem }: AddClassDial
 }
 
 /** A teacher who adds the school anew each year has several of one name. */
-const schoolChoices = (schools: readonly SchoolRecord[]) =>
-  schools.map(({ school_id, nom, annee_scolaire }) => {
-    const isAlone = schools.filter((other) => other.nom === nom).length === 1;
-    return { value: school_id, label: [nom, !isAlone && annee_scolaire].filter(Boolean).join(' · ') };
+const schoolChoices = (schools: readonly SchoolTree[]) =>
+  schools.map((school) => {
+    const { school_id, nom, annee_scolaire } = school;
+    const namesakes = schools.filter((other) => other !== school && other.nom === nom);
+    const isTwin = namesakes.some((other) => other.annee_scolaire === annee_scolaire);
+    const label = [nom, namesakes.length > 0 && annee_scolaire, isTwin && schoolContents(school)];
+    return { value: school_id, label: label.filter(Boolean).join(' · ') };
   });

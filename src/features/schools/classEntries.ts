@@ -27,6 +27,15 @@ export const placeOfClass = ({ schoolId, record }: ClassEntry): PupilPlace => ({
   classId: record.classroom_id,
 });
 
+/** `2 classes, 47 élèves`: what tells a school from another one of its name. */
+export const schoolContents = ({ classes }: SchoolTree): string =>
+  classes.length === 0
+    ? 'vide'
+    : `${counted(classes.length, 'classe')}, ${counted(
+        classes.reduce((sum, { eleves }) => sum + eleves.length, 0),
+        'élève',
+      )}`;
+
 /** Every class of the given schools, school by school. */
 export const listClassEntries = (schools: readonly SchoolTree[]): ClassEntry[] =>
   schools.flatMap((school) =>

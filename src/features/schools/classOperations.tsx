@@ -158,18 +158,19 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
       return true;
     }),
   );
-  if (deleted)
-    app.navigator.showTimedMessage(`« ${name} » a été supprimée.`, {
-      label: 'Annuler',
-      undone: `« ${name} » est revenue.`,
-      run: async () => {
-        await restoreClass(app.api, placeOfClass(entry));
-        await takeBack?.();
-        if (wasActive) await active.rememberLastClass(entry);
-        await app.service(classHub).load();
-      },
-    });
-  return deleted;
+  if (!deleted) return false;
+  if (entries.filter(({ schoolId }) => schoolId === entry.schoolId).length === 1) void app.service(classHub).load(); // its school may have gone with it
+  app.navigator.showTimedMessage(`« ${name} » a été supprimée.`, {
+    label: 'Annuler',
+    undone: `« ${name} » est revenue.`,
+    run: async () => {
+      await restoreClass(app.api, placeOfClass(entry));
+      await takeBack?.();
+      if (wasActive) await active.rememberLastClass(entry);
+      await app.service(classHub).load();
+    },
+  });
+  return true;
 }
 
 /** « Mes classes »: each may be changed or put away. */

@@ -2,17 +2,18 @@ import type { App } from '../../app';
 import { possibleDay } from '../../core/clock';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { knownSchools } from '../../data/client/schoolData';
-import { archiveSchool, createSchool, updateSchool } from '../../data/client/schoolEdits';
-import type { SchoolRecord } from '../../data/records';
+import { archiveSchool, createSchool, restoreSchool, updateSchool } from '../../data/client/schoolEdits';
+import type { SchoolRecord, SchoolTree } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
 import { activeSchool } from './activeSchool';
 import { AddSchoolDialog } from './AddSchoolDialog';
+import { schoolContents } from './classEntries';
 import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
 import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
-import { ensureSynced, told } from './told';
+import { elsewhereToo, ensureSynced, told } from './told';
 
 export async function addSchool(app: App): Promise<boolean> {
   const { api, navigator, platform } = app;
@@ -56,15 +57,16 @@ async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
   });
 }
 
-async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
+async function deleteSchool(app: App, school: SchoolTree): Promise<boolean> {
+  const name = `« ${school.nom ?? ''} »`;
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette école ?',
-    text: `« ${school.nom ?? ''} » et ses classes n'apparaîtront plus dans l'application. Vous pourrez la restaurer depuis la Corbeille.`,
+    text: `${name} (${schoolContents(school)}) n'apparaîtra plus dans l'application${await elsewhereToo(app)}. Vous pourrez la restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });
   if (!agreed) return false;
-  return told(app, "Échec de la suppression de l'école.", () =>
+  const deleted = await told(app, "Échec de la suppression de l'école.", () =>
     runWithProgress(app.navigator, async () => {
       // the backend puts it away by itself, and would not know what is still here
       if (!(await ensureSynced(app, { records: true }))) return false;
@@ -73,6 +75,17 @@ async function deleteSchool(app: App, school: SchoolRecord): Promise<boolean> {
       return true;
     }),
   );
+  if (deleted)
+    app.navigator.showTimedMessage(`${name} a été supprimée.`, {
+      label: 'Annuler',
+      undone: `${name} est revenue.`,
+      run: async () => {
+        await restoreSchool(app.api, school.school_id);
+        await app.service(classHub).load();
+        void app.service(activeSchool).refreshActiveSchool();
+      },
+    });
+  return deleted;
 }
 
 /** « Mes écoles »: each may be changed or put away. */
@@ -83,10 +96,11 @@ export async function manageSchools(app: App): Promise<boolean> {
     app.navigator.showTimedMessage('Aucune école enregistrée.');
     return false;
   }
-  const rows = schools.map(({ school_id, nom, annee_scolaire }) => ({
-    id: school_id,
-    title: nom ?? '',
-    year: annee_scolaire ?? '',
+  const rows = schools.map((school) => ({
+    id: school.school_id,
+    title: school.nom ?? '',
+    year: school.annee_scolaire ?? '',
+    contents: schoolContents(school),
   }));
   const answer = await app.navigator.show<ManageAnswer>(<ManageDialog title="Mes écoles" rows={rows} />);
   const school = schools.find(({ school_id }) => school_id === answer?.id);
