@@ -62,7 +62,7 @@ function SignOutDialog({ alone, codeWaits }: { alone: boolean; codeWaits: boolea
   return (
     <Dialog
       title={alone && !codeWaits ? 'Changez-vous de téléphone ?' : 'Déconnecter cet appareil ?'}
-      text={codeWaits ? unused : alone ? onlyHere : elsewhere}
+      text={`${codeWaits ? unused : alone ? onlyHere : elsewhere} Avant de vendre ce téléphone, réinitialisez-le : les élèves et leurs contacts y restent.`}
       actions={
         <>
           <AnswerButton label="Annuler" />

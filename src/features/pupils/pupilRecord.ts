@@ -42,6 +42,12 @@ export function namesakeTexts(pupils: readonly PupilRecord[], today: Day): Reado
   );
 }
 
+/** Where a sentence speaks of one pupil of a class: `Koné Awa`, or `Koné Awa (née le 05/03/17)` beside another Koné Awa. */
+export function nameInClass(pupil: PupilRecord, classPupils: readonly PupilRecord[], today: Day): string {
+  const apart = namesakeTexts(classPupils, today).get(pupil.student_id)?.replace(/^N/, 'n');
+  return pupilFullName(pupil) + (apart ? ` (${apart})` : '');
+}
+
 export const sexWords = { F: 'Féminin', M: 'Masculin' } as const;
 
 /** `7 ans` */

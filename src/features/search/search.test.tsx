@@ -74,6 +74,19 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
   await screen.findByText('Aucun résultat pour « zezette ».');
 });
 
+test('two children of one name are told apart, and so are their classes', async () => {
+  const { app, sample, screen, phone } = await openWithClass({ level: 'CM2', pupils: 3 });
+  const [one, other] = sample.pupils;
+  const { nom, prenoms } = one!;
+  const place = { schoolId: one!.school_id, classId: one!.classroom_id };
+  await updatePupil(app.api, place, other!.student_id, { nom, prenoms, date_naissance: '2015-03-07' });
+  void app.navigator.open(routes.search);
+  fireEvent.change(await screen.findByTestId('recherche_champ'), { target: { value: nom } });
+  fireEvent.click(await screen.findByText(/^CM2 A · Née? le 07\/03\/15$/));
+  await screen.findByText('CM2 A', { selector: 'header *' });
+  phone.back();
+});
+
 test('a result opens while the phone still reads again what can be found', async () => {
   const { app, phone, screen, search } = await openSearch();
   search('Dictionnaire');

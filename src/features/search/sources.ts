@@ -7,12 +7,13 @@ import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 import { programmeOfLevel, weekNumberOf } from '../programme';
-import { classOffers } from '../pupils';
+import { classOffers, namesakeTexts } from '../pupils';
 import {
   activeClass,
-  classChoices,
+  activeClassOf,
   classDisplayName,
   classHub,
+  classLabel,
   listClassEntries,
   thisYearFirst,
   type ClassEntry,
@@ -40,8 +41,8 @@ async function classesAndPupils(app: App): Promise<Findable[]> {
   const store = await app.api.getMainStore();
   const [schools] = (store && (await readSchoolsWithDetails(store))) ?? [[]];
   const listed = listClassEntries(schools.map(([, tree]) => tree)).filter(({ record }) => isActive(record));
-  const classes = thisYearFirst(listed, preparedSchoolYear(app.platform.clock.today()));
-  const names = new Map(classChoices(classes, false).map(({ value, label }) => [value, label]));
+  const today = app.platform.clock.today();
+  const classes = thisYearFirst(listed, preparedSchoolYear(today));
   const inUse = app.service(activeClass).activeClassNotifier.value?.classId;
   const offers = classes
     .filter(({ record }) => record.classroom_id === inUse)
@@ -51,16 +52,18 @@ async function classesAndPupils(app: App): Promise<Findable[]> {
         open: async (opened: App) => open(opened),
       })),
     );
-  const pupils = classes.flatMap((entry) =>
-    entry.record.eleves.filter(isActive).map((pupil) => ({
+  const pupils = classes.flatMap((entry) => {
+    const label = classLabel(activeClassOf(entry), classes, today);
+    const namesakes = namesakeTexts(entry.record.eleves, today);
+    return entry.record.eleves.filter(isActive).map((pupil) => ({
       category: 'Élèves',
       title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
-      subtitle: names.get(entry.record.classroom_id) || (entry.record.niveau ?? ''),
+      subtitle: [label, namesakes.get(pupil.student_id)].filter(Boolean).join(' · '),
       keywords: pupil.matricule ?? '',
       icon: UserRound,
       open: (opened: App) => openPupil(opened, entry, pupil),
-    })),
-  );
+    }));
+  });
   return [...offers, ...pupils];
 }
 

@@ -11,6 +11,7 @@ import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
 import type { ClassEntry } from '../../schools';
 import { DoublesNotice } from '../doubles/DoublesNotice';
+import { namesakeTexts } from '../pupilRecord';
 import { PupilRow } from '../PupilRow';
 import { importClassList, openPupilForm, showPupilActions } from './actions';
 import css from './ClassDetailScreen.module.css';
@@ -33,6 +34,8 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
   const all = useMemo(() => rankedPupils(pupils), [pupils]);
   const found = useMemo(() => findPupils(all, view.search), [all, view.search]);
   const rows = useRows(found);
+  const today = app.platform.clock.today();
+  const namesakes = useMemo(() => namesakeTexts(pupils, today), [pupils, today]);
   const openActions = useCallback((pupil: PupilRecord) => showPupilActions(app, entry, pupil), [app, entry]);
   if (pupils.length === 0)
     return (
@@ -81,7 +84,7 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
                 pupil={pupil}
                 rank={rank}
                 name={listedName(pupil)}
-                line={listedLine(pupil, view.details)}
+                line={listedLine(pupil, view.details, namesakes.get(pupil.student_id))}
                 initials={initialsOf(pupil)}
                 onTap={openActions}
               />

@@ -8,7 +8,7 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
-import { pupilFullName } from '../pupilRecord';
+import { nameInClass } from '../pupilRecord';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
@@ -22,8 +22,11 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
   if (saved) void app.service(classHub).reread().catch(console.warn);
 }
 
+const nameOf = (app: App, { record }: ClassEntry, pupil: PupilRecord): string =>
+  nameInClass(pupil, record.eleves, app.platform.clock.today());
+
 async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
-  const name = pupilFullName(pupil);
+  const name = nameOf(app, entry, pupil);
   const results = isPrimaryLevel(classLevelOf(entry.record))
     ? ' Ses notes ne compteront plus, même dans les compositions passées : moyennes et rangs différeront des documents déjà imprimés.'
     : '';
@@ -53,7 +56,7 @@ type Action = keyof typeof actions;
 
 export async function showPupilActions(app: App, entry: ClassEntry, pupil: PupilRecord): Promise<void> {
   const chosen = await app.navigator.show<Action>(
-    <PupilSheet name={pupilFullName(pupil)} marked={isPrimaryLevel(classLevelOf(entry.record))} />,
+    <PupilSheet name={nameOf(app, entry, pupil)} marked={isPrimaryLevel(classLevelOf(entry.record))} />,
   );
   if (chosen) await actions[chosen](app, entry, pupil);
 }

@@ -23,11 +23,11 @@ export function findPupils(listed: readonly ListedPupil[], search: string): read
 export const listedName = ({ nom, prenoms }: PupilRecord): string =>
   `${fieldText(nom).toUpperCase()} ${capitaliseAllCapsName(fieldText(prenoms))}`.trim();
 
-/** The small line below the name; `details`: with what concerns the parents. */
-export function listedLine(pupil: PupilRecord, details: boolean): string {
+/** The small line below the name; `details`: with what concerns the parents; `apart`: what tells it from a namesake. */
+export function listedLine(pupil: PupilRecord, details: boolean, apart?: string): string {
   const sex = sexOf(pupil);
   const [contacts, conduct] = [fieldText(pupil.contacts), fieldText(pupil.conduite)];
-  return [sex && sexWords[sex], details && contacts, details && conduct && `Conduite : ${conduct}`]
+  return [sex && sexWords[sex], apart, details && contacts, details && conduct && `Conduite : ${conduct}`]
     .filter(Boolean)
     .join(' · ');
 }

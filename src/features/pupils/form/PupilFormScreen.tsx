@@ -15,6 +15,7 @@ import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { useBegunPhoto } from '../../../ui/useBegunPhoto';
 import { useBegunWork } from '../../../ui/useBegunWork';
+import { activeClassOf, useClassEntry, useClassLabel } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
 import { FormPhoto } from './FormPhoto';
 import { entryErrors, entryOf, withTyped } from './pupilEntry';
@@ -34,6 +35,8 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
   const app = useApp();
   const { navigator, back, close } = useRoute();
   const today = app.platform.clock.today();
+  const { entry: ofClass } = useClassEntry(place.classId);
+  const className = useClassLabel(ofClass && activeClassOf(ofClass));
   const [opened] = useState(() => entryOf(pupil ?? {}, today));
   const begunName = `eleve_commence_${place.classId}_${pupil?.student_id ?? ''}`;
   const [begun] = useState(() => new BegunWork(app.platform, begunName));
@@ -84,8 +87,8 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
             <h1 className="heading">{pupil ? "Modifier l'élève" : 'Ajouter un élève'}</h1>
             <p className="body-text">
               {pupil
-                ? "Mettez à jour les informations de l'élève."
-                : "Renseignez les informations de l'élève pour l'ajouter à la classe."}
+                ? className || "Mettez à jour les informations de l'élève."
+                : `Renseignez les informations de l'élève pour l'ajouter à la classe${className && ` ${className}`}.`}
             </p>
           </div>
         </header>

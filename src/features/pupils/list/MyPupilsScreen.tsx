@@ -23,7 +23,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { activeClassOf, classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/refreshClass';
-import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
+import { fieldText, namesakeTexts, pupilFullName, sexOf, sexWords } from '../pupilRecord';
 import { PupilRow } from '../PupilRow';
 import { choosePupils, pupilInitials, type ListChoice } from './myPupils';
 import css from './MyPupilsScreen.module.css';
@@ -65,6 +65,8 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
   }));
   const found = useMemo(() => choosePupils(pupils, choice), [pupils, choice]);
   const rows = useRows(found);
+  const today = app.platform.clock.today();
+  const namesakes = useMemo(() => namesakeTexts(pupils, today), [pupils, today]);
   const openPupil = useCallback(
     (pupil: PupilRecord) =>
       isPrimaryLevel(classLevelOf(entry.record))
@@ -129,7 +131,15 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
                     key={pupil.student_id}
                     pupil={pupil}
                     name={pupilFullName(pupil)}
-                    line={[sexWords[sexOf(pupil)!], fieldText(pupil.matricule)].filter(Boolean).join(' · ')}
+                    line={[
+                      ...new Set([
+                        sexWords[sexOf(pupil)!],
+                        fieldText(pupil.matricule),
+                        namesakes.get(pupil.student_id),
+                      ]),
+                    ]
+                      .filter(Boolean)
+                      .join(' · ')}
                     initials={pupilInitials(pupil)}
                     onTap={openPupil}
                   />
