@@ -1,4 +1,4 @@
-import { isNoBirthDate, parseTypedBirthDate } from '../../src/core/birthDates';
+import { isNoBirthDate, isPupilsBirth, parseTypedBirthDate } from '../../src/core/birthDates';
 import type { Day } from '../../src/core/clock';
 import { formatFullDate } from '../../src/core/days';
 import { capitaliseAllCapsName, capitaliseSmallName } from '../../src/core/names';
@@ -99,10 +99,7 @@ function birthIn(
 
 const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text);
 const shownDate = (date: string): string => (isDay(date) ? formatFullDate(date) : date);
-function isOfPupil(date: string, today: Day): boolean {
-  const years = Number(today.slice(0, 4)) - Number(date.slice(0, 4));
-  return isDay(date) && years > 0 && years < 25;
-}
+const isOfPupil = (date: string, today: Day): boolean => isDay(date) && isPupilsBirth(date, today);
 
 /** « Père : 07 08 09 10 11 » stays as it is written. */
 function contactText(cell: NonNullable<Cell>): string {

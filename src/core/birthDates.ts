@@ -32,16 +32,29 @@ export function parseTypedBirthDate(text: string, today: Day): Day | undefined {
   return date === undefined ? undefined : parseBirthDate(date, today);
 }
 
-/** `31/02/2015` is a slip; « vers 2015 » is all that is known of many. */
-export const isNoBirthDate = (text: string, today: Day): boolean =>
-  writtenDate(text) !== undefined && parseTypedBirthDate(text, today) === undefined;
+/** `31/02/2015` and `07/03/215` are slips, but not `07/03/201` while it is typed; « vers 2015 » is all that is known of many. */
+export function isNoBirthDate(text: string, today: Day): boolean {
+  const [, apart, together] =
+    /^\s*(?:\d{1,2}[\s/.-]+\d{1,2}[\s/.-]+(\d{3})|\d{4}(\d{3}))\s*$/.exec(text.slice(0, 50)) ?? [];
+  const begun = apart ?? together;
+  if (begun) return begun < '190' || begun > possibleDay(today).slice(0, 3);
+  return writtenDate(text) !== undefined && parseTypedBirthDate(text, today) === undefined;
+}
+
+/** Whether somebody who goes to school may be born on this day. */
+export function isPupilsBirth(born: Day, today: Day): boolean {
+  const years = Number(possibleDay(today).slice(0, 4)) - Number(born.slice(0, 4));
+  return years > 0 && years < 25;
+}
 
 /** Day, month and year as numbers, `7/3/2015`, whether there is such a day or not; nothing where one of them is missing. */
 function writtenDate(text: string): string | undefined {
   // No date is longer, and what stands in a cell may be endless.
   if (text.length > 50) return undefined;
   const words = normaliseSearchText(text).replace(/^(ne\S* )?le /, '');
-  const parts = /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(words)?.slice(1) ?? words.split(/[^a-z0-9]+/).filter(Boolean);
+  // one of the slashes may be missing
+  const digits = /^\d\d\D?\d\d\D?\d{4}$/.test(words) ? words.replace(/\D/g, '') : words;
+  const parts = /^(\d\d)(\d\d)((?:19|20)?\d\d)$/.exec(digits)?.slice(1) ?? words.split(/[^a-z0-9]+/).filter(Boolean);
   const [day = '', month = '', year = ''] = /^\d{4}$/.test(parts[0] ?? '') ? parts.toReversed() : parts;
   const named = monthNames.filter((name) => month.length > 2 && name.startsWith(month));
   const number = named.length === 1 ? monthNames.indexOf(named[0]!) + 1 : month;

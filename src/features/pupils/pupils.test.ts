@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest';
-import { changedFields, enteredFields, entryErrors, entryOf, isRepeating, schoolingWarning } from './form/pupilEntry';
+import {
+  birthDateWarning,
+  changedFields,
+  enteredFields,
+  entryErrors,
+  entryOf,
+  isRepeating,
+  schoolingWarning,
+} from './form/pupilEntry';
 import { classTools } from './classDetail/classTools';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './classDetail/pupilList';
 import { choosePupils, pupilInitials } from './list/myPupils';
@@ -152,6 +160,14 @@ test('only what changed is sent, and a field can be emptied', () => {
     lieu_naissance: 'Daloa',
   });
   expect(enteredFields({ ...entry, date_naissance: ' vers 2015 ' }, today).date_naissance).toBe('vers 2015');
+});
+
+test('a date that no pupil was born on is to be checked, and refused nowhere', () => {
+  const warned = ['07/03/51', '07/03/26', '0703215', '07/03/15', 'vers 2015', ''].map((date_naissance) =>
+    birthDateWarning({ ...entryOf({}, today), date_naissance }, today),
+  );
+  const slip = "Cette date n'existe pas : à vérifier.";
+  expect(warned).toEqual(['Né(e) en 1951 : à vérifier.', 'Né(e) en 2026 : à vérifier.', slip, ...Array(3)]);
 });
 
 test('a birth date is compared as a date: the short one may stand for another century', () => {

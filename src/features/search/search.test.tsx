@@ -75,7 +75,7 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
 });
 
 test('two children of one name are told apart, and so are their classes', async () => {
-  const { app, sample, screen, phone } = await openWithClass({ level: 'CM2', pupils: 3 });
+  const { app, sample, screen } = await openWithClass({ level: 'CM2', pupils: 3 });
   const [one, other] = sample.pupils;
   const { nom, prenoms } = one!;
   const place = { schoolId: one!.school_id, classId: one!.classroom_id };
@@ -83,8 +83,8 @@ test('two children of one name are told apart, and so are their classes', async 
   void app.navigator.open(routes.search);
   fireEvent.change(await screen.findByTestId('recherche_champ'), { target: { value: nom } });
   fireEvent.click(await screen.findByText(/^CM2 A · Née? le 07\/03\/15$/));
-  await screen.findByText('CM2 A', { selector: 'header *' });
-  phone.back();
+  await screen.findByText('CM2 A', { selector: 'header *' }); // the form says whose class it is
+  expect((await screen.findByLabelText<HTMLInputElement>(/^Date de naissance/)).value).toBe('07/03/15');
 });
 
 test('a result opens while the phone still reads again what can be found', async () => {

@@ -1,4 +1,4 @@
-import { isNoBirthDate, parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
+import { isNoBirthDate, isPupilsBirth, parseBirthDate, parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { formatFullDate, formatShortDate } from '../../../core/days';
 import { capitaliseSmallName } from '../../../core/names';
@@ -63,8 +63,11 @@ export const entryErrors = (entry: PupilEntry): EntryErrors => ({
 });
 
 /** Neither this nor the next keeps the form from being saved. */
-export const birthDateWarning = ({ date_naissance }: PupilEntry, today: Day): string | undefined =>
-  isNoBirthDate(date_naissance, today) ? "Cette date n'existe pas : à vérifier." : undefined;
+export function birthDateWarning({ date_naissance }: PupilEntry, today: Day): string | undefined {
+  if (isNoBirthDate(date_naissance, today)) return "Cette date n'existe pas : à vérifier.";
+  const born = parseTypedBirthDate(date_naissance, today);
+  return born && !isPupilsBirth(born, today) ? `Né(e) en ${born.slice(0, 4)} : à vérifier.` : undefined;
+}
 
 export function schoolingWarning(entry: PupilEntry): string | undefined {
   const [inClass, total] = [yearsOf(entry.scolarite_classe), yearsOf(entry.scolarite_totale)];
