@@ -100,6 +100,15 @@ test('the weeks fill by themselves; a session is marked, and its sheet opened', 
   await held();
   await expect.poll(async () => (await first()).textContent).toContain('Statut : effectuée');
   expect(within(await first()).queryByRole('button', { name: 'Non réalisée' })).toBeNull();
+  fireEvent.click(within(await first()).getByRole('button', { name: /^Statut : effectuée/ })); // seen days later
+  await expect.poll(async () => (await first()).textContent).toContain('Statut : prévue');
+  await held();
+  await expect.poll(async () => (await first()).textContent).toContain('Statut : effectuée');
+  const toCome = async () => within((await slots())[1]!);
+  fireEvent.click((await toCome()).getByRole('button', { name: 'Effectuée' }));
+  await screen.findByText('Cette séance est à venir');
+  await phone.tap('Pas encore');
+  (await toCome()).getByText('Statut : prévue');
   const shared = (await slots()).at(-1)!;
   fireEvent.click(within(shared).getByRole('button', { name: 'Attribuer à Lecture' }));
   await expect.poll(async () => (await slots()).at(-1)!.textContent).toMatch(/Séance \d+\/108/);

@@ -1,4 +1,4 @@
-import { CalendarPlus, Check, FileText, X } from 'lucide';
+import { CalendarPlus, Check, FileText, Undo2, X } from 'lucide';
 import { useApp } from '../../../app';
 import { weekdayShortDate } from '../../../core/days';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -69,7 +69,16 @@ function ProgrammedSession({ context, discipline, session }: ModuleScreenProps &
     <>
       <div>
         <p className={css.source}>{slotSourceLabel(context, session)}</p>
-        <p className="body-text">Statut : {slotStatusLabel(statut)}</p>
+        {statut === 'prevue' ? (
+          <p className="body-text">Statut : {slotStatusLabel(statut)}</p>
+        ) : (
+          <TextButton
+            icon={Undo2}
+            label={`Statut : ${slotStatusLabel(statut)}`}
+            about="remettre la séance en « prévue »"
+            onTap={() => setSlotStatus(app, context, session, 'prevue')}
+          />
+        )}
       </div>
       <div className={css.actions}>
         <TextButton

@@ -1,5 +1,8 @@
 import { FilePlus2 } from 'lucide';
 import type { App } from '../../../app';
+import type { Day } from '../../../core/clock';
+import { frenchDayInYear } from '../../../core/days';
+import { confirm, type Question } from '../../../ui/ConfirmDialog';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { schoolCalendar } from '../../calendar';
@@ -57,6 +60,15 @@ const CpModelSheet = ({ context: { guide, level }, discipline }: ModuleScreenPro
   />
 );
 
+/** The cards of a week have the same buttons, one below the other. */
+const heldAlready = (date: Day): Question => ({
+  title: 'Cette séance est à venir',
+  text: `Elle est prévue le ${frenchDayInYear(date)}. L'avez-vous déjà faite ?`,
+  yes: 'Oui, effectuée',
+  no: 'Pas encore',
+  danger: true,
+});
+
 /**
  * The class journal takes a session that was held by its school week: it is asked for while the year has no calendar.
  * The message takes a slip of the finger back.
@@ -68,6 +80,9 @@ export async function setSlotStatus(
   statut: Session['statut'],
 ): Promise<void> {
   const { navigator } = app;
+  const { date = '' } = donnees;
+  const isToCome = date > app.platform.clock.today();
+  if (statut === 'effectuee' && isToCome && !(await confirm(navigator, heldAlready(date)))) return;
   const isWeekUnknown =
     typeof donnees.semaine_scolaire !== 'number' && !app.service(schoolCalendar).ofYear(context.schoolYear);
   const week = statut === 'effectuee' && isWeekUnknown ? await askSchoolWeek(navigator) : undefined;
