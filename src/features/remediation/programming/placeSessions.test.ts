@@ -200,6 +200,25 @@ test('what was prepared for a day that has no class any more comes behind it, wi
   expect((await of('22')).donnees.plan).toEqual(plan);
 });
 
+test('a sheet that was corrected goes along when its day is closed afterwards, and is never lost', async () => {
+  const { app, context, planned, look, publishHolidays, goTo, of } = await programmedClass();
+  await planned();
+  const modifications = { en_tete: { Theme: 'Les sons de mon village' } };
+  const sheet = (await context.records.getRecord(await look('15')))!;
+  await editRecords(context, (editing) =>
+    updateRecord<'fiche'>(editing, sheet.id, { ...sheet.donnees, modifications }),
+  );
+  await publishHolidays('2026-10-15', '2026-10-16');
+  await placeSessions(app, context); // as from another discipline: no lesson is there to take it
+  expect((await findSheetOf(context, await of('15')))!.donnees).toMatchObject({ modifications });
+  await goTo('2026-10-12');
+  expect(await planned()).toBe('05:1 06:2 08:3 12:4 13:5 19:6 20:7 22:8');
+  expect((await findSheetOf(context, await of('19')))!.donnees).toMatchObject({
+    modifications,
+    contenu: { en_tete: { Date: '19/10/26' } },
+  });
+});
+
 test('a class misses nothing where holidays are published that are under way', async () => {
   const { planned, publishHolidays, goTo, mark } = await programmedClass();
   await planned();

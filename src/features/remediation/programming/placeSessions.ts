@@ -1,8 +1,10 @@
 import type { App } from '../../../app';
 import { isPutBack } from '../../../data/surelyPast';
+import type { ModuleRecord } from '../module/contents';
 import {
   editRecords,
   isCpSupport,
+  listRecords,
   updateRecord,
   type ModuleContext,
   type ModuleEditing,
@@ -10,8 +12,9 @@ import {
 import { disciplinesOfPath } from '../module/paths';
 import { loadClassConfig, organisationIn, programmingDates } from '../records/classConfiguration';
 import { createSession, findSheetOf, listSessions, sheetStatusOf, type SessionRecord } from '../records/sessions';
+import { moveSheet } from '../sessions/openSlotSheet';
 import { loadLessons, returnOfYear } from '../weeks/loadTimetableContext';
-import { planPlaces, type Places, type Placing } from './planPlaces';
+import { placeOf, planPlaces, type Places, type Placing } from './planPlaces';
 
 interface Placed {
   readonly created: readonly SessionRecord[];
@@ -76,12 +79,20 @@ async function findPlaces(
 }
 
 async function keepPlaces(editing: ModuleEditing, { changes, missing }: Places): Promise<Placed> {
+  /** By their session of the guide: a sheet that the teacher has corrected goes along with it. */
+  const corrected = new Map<string | undefined, ModuleRecord<'fiche'>['donnees']>();
   for (const { session, becomes, moves } of changes) {
     const sheet = moves && (await findSheetOf(editing, session));
     if (sheet) await updateRecord<'fiche'>(editing, sheet.id, sheet.donnees, true); // made again when it is opened
+    if (sheet && sheetStatusOf(sheet) === 'retouchee') corrected.set(placeOf(session.donnees), sheet.donnees);
     await updateRecord<'seance'>(editing, session.id, becomes ?? session.donnees, !becomes);
   }
   const created: SessionRecord[] = [];
   for (const session of missing) created.push(await createSession(editing, session));
+  const taken = corrected.size > 0 ? await listRecords(editing, 'seance') : [];
+  for (const { id, donnees } of taken) {
+    const sheet = donnees.statut === 'prevue' && corrected.get(placeOf(donnees));
+    if (sheet) await moveSheet(editing, id, sheet);
+  }
   return { created, moved: changes.filter(({ moves }) => moves).length };
 }

@@ -58,7 +58,8 @@ export interface Places {
 /**
  * Where the sessions of a class belong. What the teacher has prepared or marked stays, and so does what has begun. All
  * others only keep a place: they follow their lesson, leave a day without one, and take the sessions of the guide in
- * their order. What was prepared for a day that has no class any more comes again after it. `corrected`: the sessions whose sheet the teacher has corrected.
+ * their order. What was prepared for a day that has no class any more comes again after it, and stays there as long as no
+ * lesson takes it. `corrected`: the sessions whose sheet the teacher has corrected.
  */
 export function planPlaces(
   guide: PnapasGuide,
@@ -90,7 +91,7 @@ export function planPlaces(
     const hasNoLesson = isDayOff || (!lesson && startOf(session) >= moment);
     const isToCome = isTooEarly || isDayOff || startOf(session) >= from;
     if (isDayOff && session.donnees.statut === 'prevue') off.add(session);
-    if (isToCome && !corrected.has(session.id) && (off.has(session) || !isPrepared(session, sessions)))
+    if (isToCome && (off.has(session) || (!corrected.has(session.id) && !isPrepared(session, sessions))))
       open.add(session);
     if (open.has(session) && (isTooEarly || hasNoLesson)) becomes.set(session, undefined);
     // what is over stays at the hours that it was held at
@@ -130,6 +131,12 @@ export function planPlaces(
       }
     }
   }
+  const planned = new Set([...missing, ...[...becomes.values()].filter((next) => next !== undefined)].map(placeOf));
+  for (const session of off)
+    if ((corrected.has(session.id) || hasEdits(session.donnees.plan)) && !planned.has(placeOf(session.donnees))) {
+      becomes.set(session, session.donnees);
+      open.delete(session);
+    }
   return {
     changes: [...becomes].flatMap(([session, next]) => changeOf(session, next, open.has(session))),
     missing,
@@ -147,10 +154,13 @@ const isPrepared = (session: SessionRecord, sessions: readonly SessionRecord[]):
   const { source, statut, plan } = session.donnees;
   if (source?.type !== 'bibliotheque' || statut !== 'prevue') return true;
   const isOrigin = (other: SessionRecord) =>
-    placeOf(other) === placeOf(session) && startOf(other) < startOf(session) && dequal(other.donnees.plan, plan);
+    placeOf(other.donnees) === placeOf(session.donnees) &&
+    startOf(other) < startOf(session) &&
+    dequal(other.donnees.plan, plan);
   return hasEdits(plan) && !sessions.some(isOrigin);
 };
-const placeOf = ({ donnees: { source, discipline } }: SessionRecord): string | undefined =>
+/** Which session of the guide it is. */
+export const placeOf = ({ source, discipline }: Pick<Content, 'source' | 'discipline'>): string | undefined =>
   source?.type === 'bibliotheque' ? `${discipline}|${source.groupe_niveau ?? ''}|${source.ordre}` : undefined;
 
 /** It leaves a day that turns out to have no classes; what the teacher has put into the holidays stays there. */

@@ -1,6 +1,7 @@
 import type { App } from '../../../app';
 import { routes } from '../../../routes';
 import { phoneSheet } from '../../sheets';
+import type { ModuleRecord } from '../module/contents';
 import {
   createRecord,
   editRecords,
@@ -35,6 +36,20 @@ export async function saveSlotSheet(context: ModuleEditing, sessionId: string): 
     donnees: { seance_id: sessionId, niveau, discipline, titre, date, contenu, modifications: {} },
   });
   return keepSheetOf(context, session, id);
+}
+
+/** What the teacher has corrected in the sheet of another day, in that of this one. */
+export async function moveSheet(
+  context: ModuleEditing,
+  sessionId: string,
+  { contenu, modifications }: ModuleRecord<'fiche'>['donnees'],
+): Promise<void> {
+  const sheetId = await saveSlotSheet(context, sessionId);
+  const { donnees } = (await context.records.getRecord(sheetId)) as ModuleRecord<'fiche'>;
+  if (!contenu || !donnees.contenu) return;
+  const { Date, Semaine } = donnees.contenu.en_tete;
+  const moved = { ...contenu, en_tete: { ...contenu.en_tete, Date, Semaine } };
+  await updateRecord<'fiche'>(context, sheetId, { ...donnees, contenu: moved, modifications });
 }
 
 async function keepSheetOf(context: ModuleEditing, { id, donnees }: SessionRecord, fiche_id: string): Promise<string> {
