@@ -33,6 +33,7 @@ test('a call with a justified absence, which a full phone does not take for the 
   await screen.findByText('Appel du lundi 5 octobre validé.');
   tap('Annuler');
   await screen.findByTestId('valider_appel_barre');
+  await phone.clock.advance(4_000); // what « Annuler » did is told first
   fireEvent.contextMenu(cell);
   await screen.findByText("Saisissez d'abord une absence pour la justifier");
 

@@ -68,9 +68,16 @@ test('what was kept opens again as it was', () => {
   const cp1 = startEditing('CP1');
   const edited = follow(withList(cp1, [{ subject: 'Lecture', total: 20 }]), true);
   const opened = startEditing('CP1', changeSetOf(edited));
-  expect(opened).toEqual(edited);
+  expect(edited).toMatchObject(opened);
   expect(editedList({ ...opened, kind: 'mensuelles' })).toEqual([{ subject: 'Lecture', total: 20 }]);
   expect(startEditing('CE1').followCompositions).toBe(false);
+});
+
+test('« Mêmes matières que les compositions », touched and touched back, leaves the monthly list as it was', () => {
+  const own = { Dictee: 10, Mathematiques: 50 };
+  const opened = startEditing('CM1', { mensuelles: own });
+  const back = follow(follow(opened, true), false);
+  expect([changeSetOf(back).mensuelles, JSON.stringify(back)]).toEqual([own, JSON.stringify(opened)]);
 });
 
 test('what another phone changed meanwhile stays beside what was changed here', () => {

@@ -24,6 +24,8 @@ export interface Editing {
   readonly monthly: readonly SubjectTotal[];
   /** The monthly compositions use the subjects and totals of the compositions. */
   readonly followCompositions: boolean;
+  /** What the monthly list was before it began to follow. */
+  readonly ownMonthly?: readonly SubjectTotal[] | undefined;
   readonly base: 10 | 20;
   readonly kind: EvaluationKind;
 }
@@ -119,11 +121,12 @@ function changedInList(now: List, mine: List, before: List): List {
   return [...kept, ...added];
 }
 
-/** Either way the monthly list becomes the compositions' list: shared from now on, or a copy of its own. */
+/** The monthly list is shared with the compositions; or it is its own again, as it was, else as a copy of theirs. */
 export const follow = (state: Editing, followCompositions: boolean): Editing => ({
   ...state,
   followCompositions,
-  monthly: state.compositions,
+  monthly: followCompositions ? state.compositions : (state.ownMonthly ?? state.compositions),
+  ownMonthly: followCompositions ? state.monthly : undefined,
 });
 
 export function moveUp(state: Editing, index: number): Editing {
