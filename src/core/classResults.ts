@@ -110,6 +110,8 @@ export interface Transcript {
   readonly appreciation: string;
   readonly compositions_mensuelles: readonly MonthOfPupil[];
   readonly rangs_evaluations: Readonly<Record<string, Rank | null>>;
+  /** The compositions whose average still lacks a mark of the pupil: the class has marks in that subject. */
+  readonly notes_manquantes?: readonly string[];
   /** As the class has them now. */
   readonly matieres: readonly SubjectTotal[];
   /** Composition → subject → total on which the class was marked. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { documents } from '../../../testing/documents';
 import { readPdf } from '../../../testing/readPdf';
 import { sampleResults } from '../../../testing/sampleResults';
+import type { Mark } from '../../core/classResults';
 import { transcriptTexts } from './transcriptData';
 
 const long = { nom: 'KOUADIO-N’GUESSAN', prenoms: 'Aya Marie-Emmanuelle Œuvre-Dieu Akissi Adjoua' };
@@ -63,8 +64,10 @@ test.each([
 });
 
 test('what is missing is told, and never passes for a zero', () => {
+  let given = 0;
   const { snapshot, head, calculator } = sampleResults('CM1', 3, {
-    keeps: (mark) => mark.type_evaluation === 'Composition 1' && mark.discipline !== 'Dictee',
+    keeps: ({ type_evaluation, discipline }) =>
+      type_evaluation === 'Composition 1' && (discipline !== 'Dictee' || given++ > 0),
   });
   const pupil = { ...snapshot.eleves[0], sexe: 'F' };
   const texts = transcriptTexts({ head, pupil, transcript: calculator.transcript(snapshot.eleves[0]!.student_id)! });
@@ -78,12 +81,32 @@ test('what is missing is told, and never passes for a zero', () => {
   expect(texts.incomplete).toMatch(/^Moyenne calculée sur des notes incomplètes/);
 });
 
-test.each([
-  ['one whole composition', (type: string) => type === 'Composition 1', undefined],
+const isFirst = ({ type_evaluation }: Mark) => type_evaluation === 'Composition 1';
+test.each<[string, (mark: Mark, isOwn: boolean) => boolean, string | undefined]>([
+  ['one whole composition', isFirst, undefined],
   ['no mark', () => false, 'Moyenne non calculable : les notes ne sont pas encore saisies.'],
-])('a report card of the first term, with %s', (_, isGiven, notice) => {
-  const { snapshot, head, calculator } = sampleResults('CM1', 1, { keeps: (mark) => isGiven(mark.type_evaluation) });
-  const [pupil] = snapshot.eleves;
-  const texts = transcriptTexts({ head, pupil: pupil!, transcript: calculator.transcript(pupil!.student_id)! });
+  [
+    'a composition in which a subject was not asked',
+    (mark) => isFirst(mark) && mark.discipline !== 'Dictee',
+    undefined,
+  ],
+  [
+    'all marks since January, when the pupil came',
+    (mark, isOwn) => mark.type_evaluation === 'Composition 3' || (!isOwn && isFirst(mark)),
+    undefined,
+  ],
+  [
+    'a gap in November, whose marks count in no average of the year',
+    (mark, isOwn) =>
+      isFirst(mark) || (mark.type_evaluation.endsWith('Novembre') && !(isOwn && mark.discipline === 'Dictee')),
+    undefined,
+  ],
+])('a report card that asks for no mark, with %s', (_, isGiven, notice) => {
+  const [{ student_id }] = sampleResults('CM1', 3).snapshot.eleves as [{ student_id: string }];
+  const { snapshot, head, calculator } = sampleResults('CM1', 3, {
+    keeps: (mark) => isGiven(mark, mark.student_id === student_id),
+  });
+  const pupil = snapshot.eleves.find((one) => one.student_id === student_id);
+  const texts = transcriptTexts({ head, pupil: pupil!, transcript: calculator.transcript(student_id)! });
   expect(texts.incomplete).toBe(notice);
 });

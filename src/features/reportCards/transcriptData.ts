@@ -1,5 +1,4 @@
 import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
-import type { Average } from '../../core/classResults';
 import type { TranscriptDocument } from './documentData';
 import { formatDecimalComma, formatMarkShort, markBelow, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
 
@@ -23,12 +22,11 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     typeof value === 'number' ? `${formatDecimalComma(value)} / ${head.base}` : '-';
   const { moyenne_compositions, moyenne_examens_blancs, moyenne_passage, mga } = resultats;
   const last = moyenne_examens_blancs ?? moyenne_passage;
-  // Before the year's end « En fin d'année » says enough of the compositions to come.
-  const entered = [
-    ...evaluations.map((evaluation) => resultats.evaluations[evaluation]),
-    ...transcript.compositions_mensuelles.map(({ moyenne }) => moyenne),
-  ].filter((average) => typeof average?.valeur === 'number');
-  const isIncomplete = (average: Average | undefined) => average?.statut !== 'COMPLETE';
+  const withAverage = evaluations.filter((name) => typeof resultats.evaluations[name]?.valeur === 'number');
+  const isMarked = withAverage.length > 0 || transcript.compositions_mensuelles.length > 0;
+  // Another backend may not tell which marks are missing. Those of a month count in no average of the year.
+  const lacking =
+    transcript.notes_manquantes ?? withAverage.filter((name) => resultats.evaluations[name]?.statut !== 'COMPLETE');
   return {
     evaluations,
     subjects: matieres.map(({ discipline, bareme }) => ({
@@ -46,12 +44,11 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
       ['Moyenne générale', outOfBase(mga?.valeur)],
       ['Rang annuel', rankOrYearEnd(rang, mga?.valeur, pupil.sexe)],
     ],
-    incomplete:
-      entered.length === 0
-        ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
-        : (typeof mga?.valeur === 'number' ? [moyenne_compositions, last, mga] : entered).some(isIncomplete)
-          ? 'Moyenne calculée sur des notes incomplètes : certaines matières ne sont pas encore saisies.'
-          : undefined,
+    incomplete: !isMarked
+      ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
+      : lacking.length > 0
+        ? 'Moyenne calculée sur des notes incomplètes : certaines matières ne sont pas encore saisies.'
+        : undefined,
     months: transcript.compositions_mensuelles.map(({ mois, moyenne, rang: rank, observation }) => [
       mois,
       outOfBase(moyenne.valeur),

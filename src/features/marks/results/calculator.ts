@@ -80,6 +80,8 @@ class ClassCalculator {
   readonly #summaries = new Map<string, AnnualSummary>();
   readonly #evaluations = new Map<string, ReadonlyMap<string, EvaluationAverage>>();
   readonly #ranks = new Map<string, ReadonlyMap<string, Rank>>();
+  /** Evaluation → those with marks. */
+  readonly #subjects = new Map<string, ReadonlySet<string>>();
   readonly #totals = new Map<string, EvaluationTotals>();
 
   constructor(snapshot: ClassSnapshot, marks: readonly Mark[], today: string) {
@@ -201,6 +203,7 @@ class ClassCalculator {
       rangs_evaluations: Object.fromEntries(
         compositionNamesForLevel(this.#rules.level).map((name) => [name, this.#rankIn(id, name)]),
       ),
+      notes_manquantes: compositionNamesForLevel(this.#rules.level).filter((name) => this.#lacksMark(id, name)),
       matieres: listed(this.#present('Composition 1')),
       baremes: Object.fromEntries(
         compositionNamesForLevel(this.#rules.level).map((name) => {
@@ -280,6 +283,15 @@ class ClassCalculator {
     );
   }
 
+  /** Not where the pupil was away from all of it, nor for a subject in which nobody was marked. */
+  #lacksMark(pupil: string, evaluation: string): boolean {
+    const inClass = remembered(this.#subjects, evaluation, () =>
+      subjectsIn([...(this.#byEvaluation.get(evaluation)?.values() ?? [])].flat(), this.#rules.totalsIn(evaluation)),
+    );
+    const own = subjectsIn(this.#in(pupil, evaluation), this.#rules.totalsIn(evaluation));
+    return own.size > 0 && own.size < inClass.size;
+  }
+
   #rankIn(pupil: string, evaluation: string): Rank | null {
     const ranks = remembered(this.#ranks, evaluation, () =>
       rankByValue(new Map([...this.#resultsIn(evaluation)].map(([id, { valeur }]) => [id, valeur]))),
@@ -303,6 +315,13 @@ class ClassCalculator {
 const hasAny = (table: object): boolean => Object.keys(table).length > 0;
 const listed = (totals: SubjectTotals): readonly SubjectTotal[] =>
   Object.entries(totals).map(([discipline, bareme]) => ({ discipline, bareme }));
+
+const subjectsIn = (marks: readonly Mark[], totals: SubjectTotals): ReadonlySet<string> =>
+  new Set(
+    marks.flatMap(({ discipline, note_obtenue }) =>
+      note_obtenue !== null && Object.hasOwn(totals, discipline) ? discipline : [],
+    ),
+  );
 
 function enteredIn(marks: readonly Mark[]): ReadonlySet<string> {
   const evaluations = new Set<string>();
