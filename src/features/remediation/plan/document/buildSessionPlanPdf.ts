@@ -32,10 +32,11 @@ export async function buildSessionPlanPdf(document: WeekPlanDocument, { face }: 
   const style = planStyle({ regular, medium, italic }, plan.discipline);
   const level = levelOfGroup(plan.objectives[0]?.groupLabel ?? '');
   const title = `${planBandTitle(plan)}${plan.levelGroup ? ` · GROUPE DE NIVEAU ${level.toUpperCase()}` : ''}`;
-  const [size, foot, maxLines] = plan.levelGroup
-    ? [7, `Remédiation PNAPAS · ${plan.notice}`, 2]
-    : [7.5, `Remédiation PNAPAS · semaine ${plan.week}/27 de la progression${plan.theme && ` · « ${plan.theme} »`}`, 2];
-  const small = { face: regular, size, colour: style.grey };
+  const week = `semaine ${plan.week}/27 de la progression${plan.theme && ` · « ${plan.theme} »`}`;
+  // Below its last line it would begin another page.
+  const provenance = `Provenance : guide de remédiation CE-CM (PNAPAS). ${plan.notice}`;
+  const foot = plan.levelGroup ? provenance : `Remédiation PNAPAS · ${week} · ${provenance}`;
+  const small = { face: regular, size: 7, colour: style.grey };
   const laidOut = (body: readonly Node[]) =>
     flow({
       format: { ...A4_LANDSCAPE, margin: mm(8) },
@@ -43,7 +44,7 @@ export async function buildSessionPlanPdf(document: WeekPlanDocument, { face }: 
       footer: ({ page, pages }): Node =>
         box(
           { pad: [4, 0, 0, 0] },
-          row([flex(1, text(foot, small, { wrap: true, maxLines })), space(8), text(`${page}/${pages}`, small)]),
+          row([flex(1, text(foot, small, { wrap: true, maxLines: 2 })), space(8), text(`${page}/${pages}`, small)]),
         ),
     });
   const layout = plan.levelGroup

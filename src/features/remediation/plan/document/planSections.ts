@@ -33,7 +33,7 @@ export function informationBox({ plan, header }: WeekPlanDocument, { words, fram
 }
 const joined = (...texts: string[]): string => texts.filter(Boolean).join(' · ');
 
-/** What the teacher prepares: the pupils, the material, and where the activities come from. */
+/** What the teacher prepares: the pupils and the material. */
 export function sections({ plan, groups, changes }: WeekPlanDocument, style: PlanStyle): Node[] {
   const { words, cell, line } = style;
   const title = (content: string) => [space(8), withNext(words(content, { face: 'medium', size: 10 }))];
@@ -71,14 +71,6 @@ export function sections({ plan, groups, changes }: WeekPlanDocument, style: Pla
           ),
         ]
       : []),
-    space(8),
-    box(
-      { w: 'fill', pad: 4, border: { width: 0.8, colour: '#F57C00' } },
-      words(`PROVENANCE : ${plan.notice} Activités du guide de remédiation CE-CM (PNAPAS).`, {
-        face: 'italic',
-        size: 8,
-      }),
-    ),
   ];
 }
 
