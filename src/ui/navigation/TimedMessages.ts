@@ -22,6 +22,8 @@ export interface TimedMessage {
   readonly action?: MessageAction | undefined;
   /** What it tells the state of: a newer one about the same takes its place at once. */
   readonly about?: string;
+  /** Nobody waits for it: the next one takes its place at once. */
+  readonly givesWay?: boolean;
   /** What it is about stands at the foot of the screen. */
   readonly atTop?: boolean;
   /** How long it is seen when no other waits: 4 unless told. With an action it is never less than 10. */
@@ -71,7 +73,7 @@ export class TimedMessages {
       if (this.#waiting.length === 0) this.#display(message);
       return;
     }
-    if (!last) return this.#display(message);
+    if (!last || last.givesWay) return this.#display(message);
     this.#waiting.push(message);
     this.#hurry();
   }
@@ -93,7 +95,8 @@ export class TimedMessages {
     const isDone = await this.#run(done?.action?.run);
     this.acted.value++;
     // It may have told more by itself.
-    if (isDone && done?.action?.label === 'Annuler' && shown === this.#shown) this.show({ text: undoneText(done) });
+    if (isDone && done?.action?.label === 'Annuler' && shown === this.#shown)
+      this.show({ text: undoneText(done), givesWay: true });
   };
 
   /** What was offered would do something else by now, or nothing. */

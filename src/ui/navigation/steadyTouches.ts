@@ -14,10 +14,11 @@ export function keepTouchesSteady(): () => void {
   let last = done;
   let isSame = false;
   const begin = (event: PointerEvent) => {
-    const isQuick = event.target instanceof Element && event.target.closest('[data-quick]');
-    const distance = Math.hypot(event.clientX - done.clientX, event.clientY - done.clientY);
-    isSame = distance <= near && event.timeStamp - done.timeStamp < (isQuick ? quick : trembling);
-    last = event;
+    const { target, clientX, clientY, timeStamp } = event;
+    const isQuick = target instanceof Element && target.closest('[data-quick]');
+    const distance = Math.hypot(clientX - done.clientX, clientY - done.clientY);
+    isSame = distance <= near && timeStamp - done.timeStamp < (isQuick ? quick : trembling);
+    last = { clientX, clientY, timeStamp };
     // Keys answer as the finger comes down.
     if (isSame && isQuick) event.stopPropagation();
   };
