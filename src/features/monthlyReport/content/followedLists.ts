@@ -62,30 +62,24 @@ function followed<One extends Line>(
   now: readonly One[],
   tests: Tests<One>,
 ): One[] {
-  const isOf = (known: readonly One[], { ref }: One) => ref !== undefined && known.some((one) => one.ref === ref);
+  const sameIn = (known: readonly One[], { ref }: One) =>
+    ref === undefined ? undefined : known.find((one) => one.ref === ref);
   const found = new Map<One, One>(); // own line → what the lists say of it
   const waiting = new Set(now);
-  const isOfLists = (one: One, other: One) => one.ref !== undefined && one.ref === other.ref;
-  for (const test of [isOfLists, ...tests])
+  for (const test of [(one: One, line: One) => !!sameIn([one], line), ...tests])
     for (const one of waiting) {
-      const own = lines.find((line) => !found.has(line) && (test === isOfLists || !isOf(now, line)) && test(one, line));
-      // the director has removed it: no other line takes its place
-      if (!own && !(test === isOfLists && isOf(before, one))) continue;
-      if (own) found.set(own, one);
+      const own = lines.find((line) => !found.has(line) && test(one, line));
+      if (!own) continue;
+      found.set(own, one);
       waiting.delete(one);
     }
   return [
     ...lines.map((line) => {
       const listed = found.get(line);
-      return listed
-        ? followedLine(
-            line,
-            before.find(({ ref }) => ref === line.ref && ref !== undefined),
-            listed,
-          )
-        : line;
+      return listed ? followedLine(line, sameIn(before, line), listed) : line;
     }),
-    ...waiting,
+    // what stood there before was removed by the director
+    ...[...waiting].filter((one) => !sameIn(before, one)),
   ];
 }
 
