@@ -178,9 +178,11 @@ test.each([
   ['sent again as it was', 'Envoyé'],
   ['gone on with', 'Envoyé, puis complété'],
 ])('a report whose answer was lost is %s without a conflict', async (_, next) => {
-  const { store, backend, held, write } = await openReport();
+  const { store, backend, school, held, write } = await openReport();
   backend.trouble.once(answerLost, saving);
   expect((await write('Envoyé')).offline).toBe(true);
+  keepSchool(backend.data, 'teacher', sampleSchool({ classes: { CM1: 6 } }));
+  attachClasses(backend.data, school, 'teacher'); // what the backend answers follows its lists
   await store.saveLocalCopy(month, filledReport(next), 0);
   const result = await store.sendLocalCopy(month);
   expect([reportStatusLabel(result), held()]).toEqual(['Brouillon', [[next, 'BROUILLON']]]);
