@@ -18,14 +18,17 @@ test('a lost answer costs no second sheet, and whoever asked is told of the one 
   const { app } = startServices(backend);
   vi.spyOn(app.service(sheetCopies), 'exported').mockRejectedValue(new Error('not here'));
   const onGenerated = vi.fn<(id: string, generated?: string) => void>();
-  const source = generatedSheet(app, { choices: lessonOf('EDHC'), header: { Semaine: '1' }, onGenerated });
+  // each tap on « Générer la fiche » asks anew
+  const ask = () => generatedSheet(app, { choices: lessonOf('EDHC'), header: { Semaine: '1' }, onGenerated }).load({});
   backend.trouble.once(answerLost, 'POST /generation/generate');
-  await expect(source.load({})).rejects.toThrow('Pas de connexion Internet');
-  const answer = await source.load({});
+  await expect(ask()).rejects.toThrow('Pas de connexion Internet');
+  const answer = await ask();
   expect(sheetOf(answer)).toMatchObject({ discipline: 'EDHC', en_tete: { Semaine: '1' } });
   const [sheet, ...others] = backend.data.sheets.all();
   expect(others).toEqual([]);
   expect(onGenerated.mock.calls).toEqual([[sheet!.record.fiche_id, sheet!.record.date_generation]]);
+  await ask(); // one that has come may be wanted again
+  expect(backend.data.sheets.all()).toHaveLength(2);
 });
 
 test('a question of the backend is answered, and its warnings come with the sheet', async () => {

@@ -23,26 +23,23 @@ export interface GenerationInput {
   readonly onGenerated?: (sheetId: string, generated: string | undefined) => unknown;
 }
 
+/**
+ * What was decided for sheets whose answer has not come. Asked for again, also from the form, the same request gives the
+ * same sheet, not a second one.
+ */
+const awaitedSheets = () => new Map<string, GenerationAnswer>();
+
 /** For the screen of a sheet: one that the backend generates now. */
-export function generatedSheet(app: App, wish: GenerationInput): SheetSource {
-  /** Where the answer was lost, asking again for the same request gives the same sheet, not a second one. */
-  const decisions = new Map<string, GenerationAnswer>();
-  const decide = async (body: object): Promise<GenerationAnswer> => {
-    const known = decisions.get(JSON.stringify(body));
-    if (known) return known;
-    const decided = readAnswer(await app.requests.postJson('/generation/decide', body));
-    if (decided.status === 'SUCCESS') decisions.set(JSON.stringify(body), decided);
-    return decided;
-  };
-  return { isGenerated: true, load: (answers) => generate(app, wish, answers, decide) };
-}
+export const generatedSheet = (app: App, wish: GenerationInput): SheetSource => ({
+  isGenerated: true,
+  load: (answers) => generate(app, wish, answers),
+});
 
 /** Decides, then generates. What stands in the way (a question, a refusal) is the answer of the first request. */
 async function generate(
   app: App,
   { choices, schoolClass, header, taughtIn, onGenerated }: GenerationInput,
   { sous_matiere, edition, position_id }: GenerationChoices,
-  decide: (body: object) => Promise<GenerationAnswer>,
 ): Promise<GenerationAnswer> {
   const answered = {
     ...choices,
@@ -50,8 +47,12 @@ async function generate(
     edition: edition ?? choices.edition,
     lessonId: position_id ?? choices.lessonId,
   };
-  const decided = await decide(buildGenerationRequestBody(answered, schoolClass));
+  const body = buildGenerationRequestBody(answered, schoolClass);
+  const awaited = app.service(awaitedSheets);
+  const asked = JSON.stringify([body, header, taughtIn?.name, taughtIn?.start, choices.observations]);
+  const decided = awaited.get(asked) ?? readAnswer(await app.requests.postJson('/generation/decide', body));
   if (decided.status !== 'SUCCESS') return decided;
+  awaited.set(asked, decided);
 
   const generated = receiveSheet(
     app,
@@ -66,6 +67,7 @@ async function generate(
     }),
     onGenerated,
   );
+  awaited.delete(asked);
   return { ...generated, request_id: decided.request_id };
 }
 
