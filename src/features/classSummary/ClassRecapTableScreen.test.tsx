@@ -3,6 +3,8 @@ import { expect, test } from 'vitest';
 import { openWithClass } from '../../../testing/openWithClass';
 import { readPdf } from '../../../testing/readPdf';
 import { myDocuments } from '../../documents/myDocuments';
+import { directorStatus } from '../direction';
+import { classHub } from '../schools';
 import { routes } from '../../routes';
 import { teacherProfile } from '../../data/teacherProfile';
 
@@ -47,6 +49,15 @@ test('a teacher fills the table of the active class and prints it', async () => 
   expect(director()).toBe('YAO Kouassi');
   await app.service(teacherProfile).saveTeacherProfileFields({ directorName: 'AKA Paul' });
   await expect.poll(director).toBe('AKA Paul');
+
+  // who directs the school that the teacher has left does not sign for a class of the new one
+  const { classroom_id } = app.service(classHub).state.value.classes!.entries[0]!.record;
+  const attached = (id: string, nom: string) => ({ classroom_id: id, statut: 'ACTIF', role: { nom } });
+  app.service(directorStatus).keptState = async () =>
+    ({ data: { mes_rattachements: [attached('old', 'AKA Paul'), attached(classroom_id, 'TRAORE Aminata')] } }) as never;
+  await app.navigator.back();
+  void app.navigator.open(routes.classSummary);
+  await expect.poll(director).toBe('TRAORE Aminata');
 });
 
 test('an empty class has nothing to print', async () => {

@@ -52,7 +52,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
   const [entries, setEntries] = useState(() => loadRecapEntries(preferences, classId));
   const names = {
     teacher: nameFor(entries.teacher, teacher.fullName),
-    director: nameFor(entries.director, profile.directorName),
+    director: nameFor(entries.director, profile.directorName, teacher.directorName),
   };
   /** An emptied field shows whom the profile names. */
   const signing = {

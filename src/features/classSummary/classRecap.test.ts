@@ -43,6 +43,8 @@ test('the figures of a class', () => {
     "2 élèves sans information sur l'extrait",
   ]);
   expect(recapFor(pupils.slice(0, 1)).ageRows).toHaveLength(12);
+  const section = recapFor(pupils, { level: 'PS', name: 'Les petits' });
+  expect(figures(section.ageRows)).toEqual(['4 ans 1 0 1', '8 ans 0 1 1', 'Autres âges 0 0 1', 'TOTAL 1 1 3']);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import type { PupilFields } from '../../data/records';
 import type { Day } from '../../core/clock';
-import { primaryLevels } from '../../core/levels';
+import { classLevelOf, isKindergartenLevel, primaryLevels } from '../../core/levels';
 import { counted } from '../../core/numbers';
 import { classListRows, printColumns } from '../classList';
 
@@ -66,7 +66,7 @@ export function recapOf({ level, name, schoolYear, pupils: listed }: RecapClass,
     boys: pupils.filter(({ sex }) => sex === 'M'),
     girls: pupils.filter(({ sex }) => sex === 'F'),
     headcountRows: headcountRows(pupils),
-    ageRows: ageRows(pupils),
+    ageRows: ageRows(pupils, isKindergartenLevel(classLevelOf({ niveau: level, nom: name }))),
   };
 }
 
@@ -118,11 +118,13 @@ function headcountRows(pupils: readonly RecapPupil[]): RecapRow[] {
 }
 
 const usualAges = Array.from({ length: 11 }, (_, index) => index + 6);
+const kindergartenAges = [3, 4, 5, 6, 7, 8];
 
-function ageRows(pupils: readonly RecapPupil[]): RecapRow[] {
-  const others = count('Autres âges', pupils, ({ age }) => age !== undefined && !usualAges.includes(age));
+function ageRows(pupils: readonly RecapPupil[], inKindergarten: boolean): RecapRow[] {
+  const ages = inKindergarten ? kindergartenAges : usualAges;
+  const others = count('Autres âges', pupils, ({ age }) => age !== undefined && !ages.includes(age));
   const rows = [
-    ...usualAges.map((years) => count(`${years} ans`, pupils, ({ age }) => age === years)),
+    ...ages.map((years) => count(`${years} ans`, pupils, ({ age }) => age === years)),
     ...(others.total > 0 ? [others] : []),
   ];
   return [...rows, sumOf(rows)];

@@ -17,9 +17,9 @@ export interface TypedName {
   readonly insteadOf?: string | undefined;
 }
 
-/** A typed name holds until the profile names somebody else. */
-export const nameFor = (typed: TypedName | undefined, ofProfile: string): string =>
-  typed && (typed.insteadOf ?? ofProfile) === ofProfile ? typed.name : ofProfile;
+/** A typed name holds until the profile names somebody else; without one it is who `signs` for the class. */
+export const nameFor = (typed: TypedName | undefined, ofProfile: string, signs = ofProfile): string =>
+  typed && (typed.insteadOf ?? ofProfile) === ofProfile ? typed.name : signs;
 
 export const recapEntriesKey = (classId: string): string => `tableau_recap_saisies_${classId}`;
 
