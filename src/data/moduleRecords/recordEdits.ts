@@ -38,7 +38,7 @@ export class RecordEdits extends RecordReader {
           ressource_version: given.ressource_version ?? null,
         });
     }
-    const record = this.#newRecord(given);
+    const record = this.#newRecord(given, await this.#momentOf(given));
     await this.sql.batch(this.#insertion(record));
     return record;
   }
@@ -76,9 +76,31 @@ export class RecordEdits extends RecordReader {
     if (kind.ofPupil && !student_id) throw new StoreValidationError('eleve obligatoire');
   }
 
-  #newRecord(given: NewRecord): StoredRecord {
-    const { module, identity, nowStamp, newId } = this.store;
-    const time = nowStamp();
+  /**
+   * Of a history the newest one holds: it must be later than all before it, also where the date of this phone or of another
+   * one was lost or put forth.
+   */
+  async #momentOf({ type, classroom_id }: NewRecord): Promise<string> {
+    const now = this.store.nowStamp();
+    if (this.store.module.kinds[type]!.nature !== 'ajout') return now;
+    const key = `${classroom_id}|${type}`;
+    const last = this.#last.get(key) ?? (await this.#lastOf(classroom_id, type));
+    const moment = last > now ? new Date(Date.parse(last) + 1).toISOString() : now;
+    this.#last.set(key, moment);
+    return moment;
+  }
+  readonly #last = new Map<string, string>();
+
+  async #lastOf(classId: string, type: string): Promise<string> {
+    const [row] = await this.sql.query<{ last: string | null }>(
+      'SELECT MAX(cree_le) AS last FROM enregistrements WHERE classroom_id = ? AND type = ?',
+      [classId, type],
+    );
+    return Number.isNaN(Date.parse(row?.last ?? '')) ? '' : row!.last!;
+  }
+
+  #newRecord(given: NewRecord, time = this.store.nowStamp()): StoredRecord {
+    const { module, identity, newId } = this.store;
     return {
       id: given.id ?? newId(),
       type: given.type,

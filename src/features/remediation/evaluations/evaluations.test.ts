@@ -72,15 +72,14 @@ test('what the guide does not know is refused with its reason', async () => {
 test('a pupil of CE to CM stands where the last evaluation says that no other corrects', async () => {
   const line = async () => (await followUpSummaries(ce.context, 'lecture')).get(first);
   expect(await line()).toBe('Non évalué');
-  const wrong = await aser('LEC-HISTOIRE', { today: '2026-09-21' });
-  await aser('LEC-LETTRE', { today: '2026-09-21', replaces: wrong.id });
-  expect(await line()).toBe('Début : Lettre · actuel : Lettre · 2 évaluations');
-  await aser('LEC-MOT', { today: '2026-12-14', phase: 'mi_parcours' });
-  await aser('LEC-DEBUTANT', { today: '2026-09-14' }); // entered late
-  expect(await line()).toBe('Début : Débutant · actuel : Mot · 4 évaluations · écart +3');
+  const entered = await aser('LEC-MOT', { today: '2026-09-14' });
+  await aser('LEC-DEBUTANT', { today: '2026-09-14', replaces: entered.id });
+  expect(await line()).toBe('Début : Débutant · actuel : Débutant · 2 évaluations');
   const slip = await aser('LEC-PARAGRAPHE', { today: '2026-10-05' });
+  await aser('LEC-MOT', { today: '2026-12-14', phase: 'mi_parcours' });
+  expect(await line()).toBe('Début : Débutant · actuel : Mot · 4 évaluations · écart +3');
   await aser('LEC-LETTRE', { today: '2026-12-15', replaces: slip.id });
-  expect(await line()).toBe('Début : Débutant · actuel : Mot · 6 évaluations · écart +3');
+  expect(await line()).toBe('Début : Débutant · actuel : Mot · 5 évaluations · écart +3');
   await aser('LEC-DEBUTANT', { today: '2026-12-15' });
   expect(await line()).toMatch(/écart \+0$/);
   expect(await currentAserLevels(ce.context, 'lecture')).toEqual(new Map([[first, 'LEC-DEBUTANT']]));
@@ -97,8 +96,7 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
   const history = await pupilHistory(ce.context, first, 'lecture');
   expect(history.map(({ donnees }) => donnees.date)).toEqual([
     '2026-09-14',
-    '2026-09-21',
-    '2026-09-21',
+    '2026-09-14',
     '2026-10-05',
     '2026-10-05',
     '2026-12-14',
@@ -106,6 +104,25 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
     '2026-12-16',
     '2026-12-16',
   ]);
+});
+
+test('the newest result holds, whatever date the phone has', async () => {
+  const on = await openedFor('CE1');
+  const [pupil] = on.context.pupils.map(({ id }) => id) as [string];
+  const { clock } = on.phone;
+  const enter = async (levelId: string, days = 0) => {
+    await clock.advance(1000 + days * 86_400_000);
+    const entry = { discipline: 'lecture', levelId, protocolId: 'LEC-P1', phase: 'suivi', disputed: false };
+    const about = { pupilId: pupil, today: clock.today(), replaces: undefined };
+    await editRecords(on.context, (editing) => recordAserEvaluation(editing, about, { ...entry, observation: null }));
+    await clock.advance(-days * 86_400_000);
+    return (await currentAserLevels(on.context, 'lecture')).get(pupil);
+  };
+  expect(await enter('LEC-LETTRE')).toBe('LEC-LETTRE');
+  expect(await enter('LEC-MOT', -2000)).toBe('LEC-MOT'); // its battery was empty
+  expect(await enter('LEC-SYLLABE')).toBe('LEC-SYLLABE');
+  expect(await enter('LEC-HISTOIRE', 300)).toBe('LEC-HISTOIRE');
+  expect(await enter('LEC-PARAGRAPHE')).toBe('LEC-PARAGRAPHE');
 });
 
 test('a correction stands where the result stood that it corrects, also among those of one day', async () => {

@@ -32,13 +32,21 @@ export interface AserEntry {
   readonly observation: string | null;
 }
 
-/** A correction says what was true on the day that it corrects: made today, it must not outdo a later result. */
+/**
+ * A correction says what was true on the day that it corrects: made today, it must not outdo a later result. All else comes
+ * after what the pupil has already, whatever the phone's date is.
+ */
 export async function dayOfResult(
-  { records }: ModuleEditing,
-  { today, replaces }: Pick<OfPupil, 'today' | 'replaces'>,
+  context: ModuleEditing,
+  type: 'evaluation_aser' | 'observation_cp' | 'observation_progression',
+  { pupilId, today, replaces }: OfPupil,
 ): Promise<Day> {
-  const corrected = replaces === undefined ? undefined : await records.getRecord(replaces);
-  return textOf(corrected?.donnees['date']) || today;
+  const corrected = replaces === undefined ? undefined : await context.records.getRecord(replaces);
+  const before = corrected ? [] : await listRecords(context, type, pupilId);
+  return (
+    textOf(corrected?.donnees['date']) ||
+    before.reduce((last, { donnees: { date = '' } }) => (date > last ? date : last), today)
+  );
 }
 const isPhase = (phase: string): phase is keyof typeof evaluationPhases => Object.hasOwn(evaluationPhases, phase);
 
@@ -63,7 +71,7 @@ export async function recordAserEvaluation(
     donnees: {
       ...{ discipline, protocole_id: protocolId, phase, observation },
       ...(levelId !== undefined && { niveau_id: levelId }),
-      date: await dayOfResult(context, about),
+      date: await dayOfResult(context, 'evaluation_aser', about),
       ...{ cas_litigieux: disputed, resultats_bruts: null, decision: 'enseignant' },
     },
   });
@@ -97,7 +105,7 @@ export async function recordCpObservation(
     ...{ type: 'observation_cp', pupilId, replaces },
     donnees: {
       ...{ discipline: acquisition.discipline, acquisition_id: acquisitionId, etat: state },
-      date: await dayOfResult(context, about),
+      date: await dayOfResult(context, 'observation_cp', about),
       ...{ elements_proposes: proposed ?? null, elements_reussis: succeeded ?? null, aide: help },
       ...{ commentaire: null, activite_version_id: null, decision: 'enseignant' },
     },

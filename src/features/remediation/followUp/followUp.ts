@@ -87,6 +87,9 @@ export async function saveProgressObservation(
 ): Promise<ModuleRecord<'observation_progression'>> {
   return createRecord(context, {
     ...{ type: 'observation_progression', pupilId, replaces },
-    donnees: { discipline, texte: text, date: await dayOfResult(context, { today, replaces }), seance_id: null },
+    donnees: {
+      ...{ discipline, texte: text, seance_id: null },
+      date: await dayOfResult(context, 'observation_progression', { pupilId, today, replaces }),
+    },
   });
 }
