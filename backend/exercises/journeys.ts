@@ -9,9 +9,15 @@ export const journeyRules: readonly Rule[] = [
   { when: /additionner des durées|heures, minutes/i, make: addedTimes },
   { when: /additionner des durées/i, make: lasting },
   { when: /vitesse|distance ou une durée/i, make: (task) => told(speeds, drive)(task) },
+  { when: /échelles?\b/i, make: (task) => told(scales, measured)(task) },
+  // every other one asks how long something is in the world
   {
-    when: /échelles?\b|distance réelle/i,
-    make: (task) => told(scales, ({ draw }) => [draw.one([200, 500]), draw.number(5, 25)] as const)(task),
+    when: /distance réelle/i,
+    make: (task) =>
+      told(
+        scales.filter((_, place) => place % 2 === 0),
+        measured,
+      )(task),
   },
   {
     when: /intervalles/i,
@@ -113,6 +119,7 @@ const speeds: readonly Tale<Two>[] = [
   ],
 ];
 
+const measured = ({ draw }: Task): Two => [draw.one([200, 500]), draw.number(5, 25)];
 const scales: readonly Tale<Two>[] = [
   ([scale, length]) => [
     `Sur un plan à l'échelle 1/${written(scale)}, la cour de l'école mesure ${length} cm. Quelle est sa vraie longueur en mètres ?`,

@@ -11,7 +11,7 @@ export function printedExercises(subject: string, lesson: string, exercises: rea
     { kind: 'strong', text: lesson },
     { kind: 'form', text: `Nom et prénoms : ${'…'.repeat(38)}` },
     ...papers.flatMap(({ consigne, sujet }, index): PrintedBlock[] => [
-      ...textOf(exercises[index]!, exercises.slice(0, index)),
+      ...textOf(exercises[index]!, exercises.slice(0, index), lesson),
       { kind: 'strong', text: `${index + 1}. ${consigne}` },
       ...sujet.flatMap(blocksOf),
     ]),
@@ -25,11 +25,11 @@ export function printedExercises(subject: string, lesson: string, exercises: rea
   return { title: `Exercices ${subject}`, large: / CP[12]$/.test(subject), blocks };
 }
 
-/** A text that several exercises are about stands once. */
-function textOf({ texte }: BankExercise, before: readonly BankExercise[]): readonly PrintedBlock[] {
+/** A text that several exercises are about stands once; its title, too, where the lesson is called after it. */
+function textOf({ texte }: BankExercise, before: readonly BankExercise[], lesson: string): readonly PrintedBlock[] {
   if (!texte || before.some((other) => other.texte?.id === texte.id)) return [];
   return [
-    { kind: 'heading', text: texte.titre },
+    ...(texte.titre === lesson ? [] : [{ kind: 'heading', text: texte.titre } as const]),
     ...texte.texte.split('\n').map((text) => ({ kind: 'plain', text }) as const),
   ];
 }

@@ -127,7 +127,10 @@ function naming(chosen: readonly Meaning[]): Draft {
 
 /** The same the other way round: words are to be linked with what they mean. */
 export function definitions(chosen: readonly Pick<Meaning, 'word' | 'meaning'>[], draw: Draw): Draft {
-  const meanings = draw.shuffled(chosen);
+  const meanings = draw.until(
+    () => draw.shuffled(chosen),
+    (all) => all.some((entry, place) => entry !== chosen[place]),
+  );
   const letterOf = (entry: (typeof chosen)[number]) => String.fromCodePoint(97 + meanings.indexOf(entry));
   return {
     consigne: 'Relie chaque mot à sa définition.',

@@ -22,6 +22,9 @@ export const skillsOf = (
 function keptIn({ core, lesson, recalled }: SheetWish, own: OwnSession | undefined): string | undefined {
   const words = core?.words?.split(' ; ').map((pair) => pair.split(' = ')[0]);
   if (words) return `Le sens du texte et de ces mots : ${words.join(', ')}`;
+  // whole texts are recalled by their titles
+  if (recalled.some((line) => line.startsWith('«')) && !own)
+    return lesson.revision ? beginningOf(`Le sens des textes : ${recalled.join(', ')}`) : undefined;
   const known = own ? linesOf(own) : lesson.revision || lesson.evaluation ? recalled : [];
   const lines = known.map(asSaid).filter((line) => !/^(Exemple|Texte) : /.test(line));
   // letters come before syllables, and these before words
