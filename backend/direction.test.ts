@@ -114,6 +114,8 @@ test('a name that is corrected in the profile is corrected for the direction, bu
     return backend.data.attachments.get(attachment!.id)!.nom_enseignant;
   };
   expect(await shown('Kouadio Yao')).toBe('KOUADIO YAO');
+  expect(await shown('TRAORE Salif')).toBe('KOUADIO YAO'); // who stands in for him
+  await shown('Kouadio Yao');
   expect(await shown('KOUADIO Yao Bertin')).toBe('KOUADIO Yao Bertin');
   const corrected = { rattachement_id: attachment!.id, nom_enseignant: 'KOUADIO Bertin', civilite: 'M.' };
   await teacher.post('/directeur/rattachement/nom', corrected);

@@ -4,7 +4,7 @@ import { attachClasses, keepDirection } from './sample/sampleDirection';
 import { keepSchool, sampleSchool } from './sample/sampleSchool';
 import { keepSheet, sampleSheet } from './sample/sampleSendings';
 import { seededRandom } from '../src/platform/simulated/seededRandom';
-import { uncountedClasses } from '../src/features/monthlyReport/content/completeness';
+import { countsToVerify } from '../src/features/monthlyReport/content/completeness';
 import type { MonthlyReportContent } from '../src/features/monthlyReport/content/reportContent';
 import { enrolledDevice, testBackend } from '../testing/testBackend';
 
@@ -219,7 +219,12 @@ test('a report that is not final follows the lists, but for what the director ha
     "CM1 A : n'est plus rattachée, à vérifier.",
     "Personnel qui n'est plus rattaché, à vérifier : KONE Issa Serge.",
   ]);
-  expect(uncountedClasses(contenu)).toEqual(['CM1 sans les élèves de CM1 A']);
+  expect(countsToVerify(contenu)).toEqual(['CM1 sans les élèves de CM1 A']);
+  const typed = { garcons: 20, filles: 20, calcul: null };
+  const lignes = contenu.effectifs.lignes.map((line) => (line.niveau === 'CM2' ? { ...line, ...typed } : line));
+  expect(countsToVerify({ ...contenu, effectifs: { ...contenu.effectifs, lignes } })).toContain(
+    'CM2 : 40 élèves au lieu de 4 dans les listes',
+  );
 });
 
 test('a draft in which nothing is typed any more is no report, and the next month takes over from the last that has the answer', async () => {

@@ -1,7 +1,8 @@
 import { classLevelOf } from '../../../core/levels';
-import { impossibleCounts, isCorrectedByHand, manualCorrectionLevels } from './enrolment';
+import { counted, sumOf } from '../../../core/numbers';
+import { enrolmentLineTotal, impossibleCounts, isCorrectedByHand, manualCorrectionLevels } from './enrolment';
 import { reportFieldLabels } from './fieldLabels';
-import { levelCounts, textFrom, type MonthlyReportContent } from './reportContent';
+import { levelCounts, textFrom, type ClassLine, type LevelLine, type MonthlyReportContent } from './reportContent';
 
 const requiredIdentification = ['drena', 'iepp', 'etablissement', 'annee_scolaire', 'directeur'] as const;
 const countWords = { garcons: 'garçons', filles: 'filles', redoublants: 'redoublants', abandons: 'abandons' } as const;
@@ -28,19 +29,37 @@ export function missingRequiredItems(content: MonthlyReportContent): string[] {
   ];
 }
 
-/** What the counts of the pupils leave out, one text each: of a class that is not attached, no list tells them. */
-export function uncountedClasses({ effectifs, classes, listes }: MonthlyReportContent): string[] {
+/** Where the counts of the pupils are not those of the school's classes, one text each. */
+export function countsToVerify({ effectifs, classes, listes }: MonthlyReportContent): string[] {
   if (!listes) return [];
-  const unlisted = classes.filter(({ ref }) => !listes.classes.some((one) => one.ref !== undefined && one.ref === ref));
   const missing = (listes.classes_declarees ?? 0) - classes.length;
   return [
     ...effectifs.lignes.flatMap((line) => {
-      const names = unlisted.filter((one) => classLevelOf(one) === line.niveau).map(({ nom }) => nom);
-      const isCounted = line.calcul && !isCorrectedByHand(line);
-      return isCounted && names.length > 0 ? [`${line.niveau} sans les élèves de ${names.join(', ')}`] : [];
+      const ofLevel = classes.filter((one) => classLevelOf(one) === line.niveau);
+      const isListed = ({ ref }: ClassLine) => listes.classes.some((one) => one.ref !== undefined && one.ref === ref);
+      return (
+        levelToVerify(
+          line,
+          ofLevel.filter(isListed),
+          ofLevel.filter((one) => !isListed(one)),
+        ) ?? []
+      );
     }),
     ...(missing > 0 ? [`B3 sans ${missing} des ${listes.classes_declarees} classes de l'école`] : []),
   ];
+}
+
+function levelToVerify(line: LevelLine, listed: readonly ClassLine[], others: readonly ClassLine[]) {
+  const { niveau, calcul } = line;
+  if (others.length > 0)
+    return calcul && !isCorrectedByHand(line)
+      ? `${niveau} sans les élèves de ${others.map(({ nom }) => nom).join(', ')}`
+      : undefined;
+  // the counts were typed before the classes were attached
+  const [typed, known] = [enrolmentLineTotal(line), sumOf(listed.map(({ effectif }) => effectif ?? 0))];
+  return !calcul && listed.length > 0 && typed !== undefined && typed !== known
+    ? `${niveau} : ${counted(typed, 'élève')} au lieu de ${known} dans les listes`
+    : undefined;
 }
 
 /** How much of the report is filled, from 0 to 1; texts that a month may do without don't count. */

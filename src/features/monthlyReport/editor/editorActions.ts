@@ -4,7 +4,7 @@ import { withDe } from '../../../core/frenchWords';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
-import { missingRequiredItems, uncountedClasses } from '../content/completeness';
+import { missingRequiredItems, countsToVerify } from '../content/completeness';
 import { isReportFinalised } from '../store/loadResult';
 import { directorErrorText } from '../../../api/directorApi';
 import { showMissingItems } from './MissingItemsDialog';
@@ -30,14 +30,14 @@ export async function saveReport(
 export async function finaliseReport(editing: ReportEditing, { navigator, showTimedMessage }: RouteInside) {
   const missing = missingRequiredItems(editing.content.value);
   if (missing.length > 0) return showMissingItems(navigator, missing);
-  const uncounted = uncountedClasses(editing.content.value);
+  const toVerify = countsToVerify(editing.content.value);
   const question = {
     title: 'Finaliser le rapport ?',
     text: [
-      ...(uncounted.length > 0 ? [`À vérifier : ${uncounted.join(' ; ')}.`] : []),
+      ...(toVerify.length > 0 ? [`À vérifier : ${toVerify.join(' ; ')}.`] : []),
       `Le rapport ${withDe(monthAndYear(editing.month))} ne pourra plus être modifié. Une correction créera une nouvelle version ; celle-ci restera conservée.`,
     ].join('\n\n'),
-    danger: uncounted.length > 0,
+    danger: toVerify.length > 0,
     yes: 'Finaliser',
     testId: 'rm_confirmer_finaliser',
   };
