@@ -30,6 +30,7 @@ import {
   manageClasses,
   pupilCountOf,
   twinsAmong,
+  twinsOf,
   type ClassEntry,
   type TeacherClasses,
 } from '../schools';
@@ -75,11 +76,12 @@ export default function ClassHubScreen() {
 /** Two phones that are joined may both have made the class: marks would go into one or the other by chance. */
 function TwinsNotice({ entries }: { entries: readonly ClassEntry[] }) {
   const app = useApp();
-  const [one, ...others] = twinsAmong(entries);
+  const [one] = twinsAmong(entries);
   if (!one) return null;
   const name = classDisplayName(one);
-  const twins = [one, ...others.filter((other) => classDisplayName(other) === name)];
-  const contents = twins.map((twin) => twin.contents ?? counted(pupilCountOf(twin), 'élève')).join(' ; ');
+  const contents = [one, ...twinsOf(one, entries)]
+    .map((twin) => twin.contents ?? counted(pupilCountOf(twin), 'élève'))
+    .join(' ; ');
   return (
     <NoticeCard
       tone="alerte"

@@ -11,6 +11,8 @@ import { saveComment } from '../../data/client/markEdits';
 import { archivePupil } from '../../data/client/pupilEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
+import { readPupilDistributionEntry } from '../handouts/distributionEntry';
+import { openedDistributions } from '../handouts/openDistribution';
 import { activeClass, classHub } from '.';
 
 test('marks come by themselves each time for the class in use, once a day for others of this year, never for past ones', async () => {
@@ -90,16 +92,27 @@ test('nobody misses what was there twice and was put away on the other phone', a
   const { app, backend, place } = await phoneWithClass();
   const { data } = backend;
   const twin = { ...data.classes.get(place.classId)!.record, classroom_id: 'CLS-twin' };
-  const double = { ...data.pupils.all()[0]!.record, student_id: 'STU-double' };
+  const pupil = data.pupils.all()[0]!.record;
+  const double = { ...pupil, student_id: 'STU-double' };
+  const twinPupil = { ...pupil, classroom_id: twin.classroom_id, student_id: 'STU-twin' };
   data.transaction(() => {
     data.classes.set(twin.classroom_id, firstVersion(twin));
-    data.pupils.set(double.student_id, firstVersion(double));
+    for (const each of [double, twinPupil]) data.pupils.set(each.student_id, firstVersion(each));
   });
   await app.service(classHub).load();
+  const kitsIn = async (classId: string) => {
+    const { entries } = await app.service(classHub).classes();
+    const entry = entries.find(({ record }) => record.classroom_id === classId)!;
+    return app.service(openedDistributions)('kits', entry);
+  };
+  const kits = await kitsIn(twin.classroom_id);
+  await kits.change(() => ({ [twinPupil.student_id]: readPupilDistributionEntry({ recu: true }) }));
   const other = await secondPhone(backend, app);
   await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id });
   await takeAccount(app);
   await app.service(classHub).load();
+  const { current } = await kitsIn(place.classId);
+  await expect.poll(() => Object.values(current.value).map(({ recu }) => recu)).toEqual([true]);
   await takeAccount(other);
   await archivePupil(other.api, place, double.student_id);
   await other.sync.requestSync();

@@ -10,7 +10,7 @@ import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
-import { classDisplayName, placeOfClass, pupilCountOf, type ClassEntry } from './classEntries';
+import { activeClassOf, classDisplayName, placeOfClass, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
 import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
@@ -18,6 +18,7 @@ import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { elsewhereToo, ensureSynced, told } from './told';
 import { passToTwin, twinsOf } from './twinClasses';
 import { callsText, notedIn } from './twinContents';
+import { classLabel } from './useSchoolClass';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
   await app.service(activeSchool).linked();
@@ -119,7 +120,8 @@ async function correctsYear(app: App, entry: ClassEntry, year: string): Promise<
 }
 
 export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean> {
-  const name = classDisplayName(entry);
+  const { entries } = await app.service(classHub).classes();
+  const name = classLabel(activeClassOf(entry), entries, app.platform.clock.today());
   const pupils = pupilCountOf(entry);
   const withPupils =
     pupils > 1
@@ -127,7 +129,6 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
       : pupils === 1
         ? "et son élève n'apparaîtront"
         : "n'apparaîtra";
-  const { entries } = await app.service(classHub).classes();
   const twin = twinsOf(entry, entries).find((other) => pupilCountOf(other) > 0);
   const { marks = 0, calls } = await notedIn(app, entry);
   const noted = [marks > 0 && counted(marks, 'note'), calls > 0 && callsText(calls)].filter(Boolean).join(' et ');

@@ -10,6 +10,6 @@ export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
 export { elsewhereToo, ensureSynced, told } from './told';
 export { classLabel, useClassLabel, useSchoolClass, useSchoolToTell } from './useSchoolClass';
-export { twinsAmong } from './twinClasses';
+export { twinsAmong, twinsOf } from './twinClasses';
 export { useFollowingYear } from './useFollowingYear';
 export { useClassEntry } from './useClassEntry';

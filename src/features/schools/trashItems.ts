@@ -2,6 +2,8 @@ import type { ApiClient } from '../../data/client/apiClient';
 import { restorePupil } from '../../data/client/pupilEdits';
 import { restoreClass, restoreSchool } from '../../data/client/schoolEdits';
 import { restoreSheet, type TrashContents } from '../../data/client/trash';
+import { formatShortDate } from '../../core/days';
+import type { PupilRecord } from '../../data/records';
 import { disciplineName } from '../../core/disciplineNames';
 
 /** One thing that was put away, as the trash shows it. */
@@ -21,6 +23,11 @@ export interface TrashSection {
 }
 
 const joined = (...texts: (string | null | undefined | false)[]): string => texts.filter(Boolean).join(' · ');
+
+const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
+/** Tells it from another one of its name. */
+const whoIs = ({ date_naissance: born, matricule }: PupilRecord) =>
+  born ? `né(e) le ${/^\d{4}-\d\d-\d\d$/.test(born) ? formatShortDate(born) : born}` : matricule;
 
 /** What there is in the trash, but for the items that were `restored` since, and without empty sections. */
 export const trashSections = (
@@ -53,12 +60,14 @@ export const trashSections = (
     },
     {
       title: 'Élèves',
-      items: eleves.map(({ school_id = '', classroom_id = '', student_id, nom, prenoms, nom_classe, nom_ecole }) => {
-        const name = `${nom ?? ''} ${prenoms ?? ''}`.trim();
+      items: eleves.map((pupil) => {
+        const { school_id = '', classroom_id = '', student_id, nom_classe, nom_ecole } = pupil;
+        const name = nameOf(pupil);
+        const isAlone = eleves.filter((other) => nameOf(other) === name).length === 1;
         return {
           id: student_id,
           title: name,
-          subtitle: joined(nom_classe, nom_ecole),
+          subtitle: joined(nom_classe, nom_ecole, !isAlone && whoIs(pupil)),
           restore: (client: ApiClient) =>
             restorePupil(client, { schoolId: school_id, classId: classroom_id }, student_id),
           restored: `« ${name} » restauré(e).`,

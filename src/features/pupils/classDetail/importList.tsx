@@ -81,7 +81,11 @@ async function tellImported(app: App, entry: ClassEntry, { count, ids }: Importe
     const { askSinceWhen } = await import('../../register'); // which draws pupils itself
     await askSinceWhen(app, activeClassOf(now));
   }
-  const action = { label: 'Annuler', run: () => putPupilsAway(app, entry, added) };
+  const action = {
+    label: 'Annuler',
+    undone: `${counted(added.length, 'élève retiré')} de la classe.`,
+    run: () => putPupilsAway(app, entry, added),
+  };
   app.navigator.showTimedMessage(counted(count, 'élève importé'), added.length > 0 ? action : undefined);
 }
 

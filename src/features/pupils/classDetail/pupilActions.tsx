@@ -8,7 +8,7 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
-import { nameInClass } from '../pupilRecord';
+import { nameInClass, pupilFullName } from '../pupilRecord';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {
@@ -39,9 +39,9 @@ async function deletePupil(app: App, entry: ClassEntry, pupil: PupilRecord): Pro
   if (!agreed) return;
   await told(app, "Échec de la suppression de l'élève.", async () => {
     await putPupilsAway(app, entry, [pupil.student_id]);
-    app.navigator.showTimedMessage(`« ${name} » est dans la corbeille.`, {
+    app.navigator.showTimedMessage(`« ${pupilFullName(pupil)} » est dans la corbeille.`, {
       label: 'Annuler',
-      undone: `« ${name} » est de nouveau dans la classe.`,
+      undone: `« ${pupilFullName(pupil)} » est de nouveau dans la classe.`,
       run: () => takePupilsBack(app, entry, [pupil.student_id]),
     });
     return true;

@@ -125,7 +125,7 @@ test('what this phone noted for the one who goes passes to the one who stays, an
   await screen.findByText('1 doublon dans la corbeille.');
   expect(await notedFor(kept!)).toEqual([true, true, true]);
   await tap('Annuler');
-  await phone.told(/^Annulé/);
+  await phone.told('1 doublon de retour dans la classe.');
   expect(await notedFor(kept!)).toEqual([false, false, false]);
   expect(await notedFor(typed)).toEqual([true, true, true]);
 });

@@ -54,6 +54,7 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
     await putPupilsAway(app, entry, gone);
     navigator.showTimedMessage(`${counted(gone.length, 'doublon')} dans la corbeille.`, {
       label: 'Annuler',
+      undone: `${counted(gone.length, 'doublon')} de retour dans la classe.`,
       run: async () => {
         await takePupilsBack(app, entry, gone);
         await takeBack();
