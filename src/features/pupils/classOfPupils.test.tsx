@@ -167,7 +167,12 @@ test('the list of another class comes in only where the teacher says so, and goe
   const rows = [['Liste des élèves — CE2'], ['Nom', 'Prénoms'], ['YAO', 'Koffi'], ['KONÉ', 'Awa']];
   const book = { SheetNames: ['Liste'], Sheets: { Liste: excel.utils.aoa_to_sheet(rows) } };
   const file = { name: 'liste.xlsx', bytes: new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer) };
-  phone.phone.picks.push(file, file);
+  const named = { ...spreadsheet(['YAO', 'Koffi']), name: 'liste_ce1.xlsx' };
+  phone.phone.picks.push(named, file, file);
+  await phone.tap('Importer depuis Excel');
+  await phone.tap('Importer');
+  await screen.findByText(/^Ce fichier parle de la classe « CE1 »/);
+  await phone.tap('Annuler');
   await phone.tap('Importer depuis Excel');
   await phone.tap('Importer');
   await screen.findByText(/^Ce fichier parle de la classe « CE2 »/);

@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import { NoConnectionError, PlatformError } from '../../../core/errors';
+import { classLevelOf, isPrimaryLevel, levelsNamed } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import {
   downloadImportTemplate,
@@ -43,7 +44,9 @@ export async function importClassList(app: App, entry: ClassEntry): Promise<void
       return typeof answer === 'string' ? agreedPreview(answer) : answer && preview;
     };
     const preview = await agreedPreview();
-    if (!preview || !(await isForClass(app, className, preview))) return false;
+    if (!preview) return false;
+    const other = preview.list?.otherClass ?? (preview.lists.length < 2 ? levelInName(file.name, entry) : undefined);
+    if (other && !(await isMeant(app, className, other))) return false;
     const tell = (imported: Imported) => tellImported(app, entry, imported);
     const imported = await runWithProgress(
       navigator,
@@ -62,12 +65,18 @@ export async function importClassList(app: App, entry: ClassEntry): Promise<void
   });
 }
 
+/** « Liste CE2.xlsx » for a CE1. « GS » may be a school. */
+function levelInName(fileName: string, { record }: ClassEntry): string | undefined {
+  const named = levelsNamed(fileName).filter(isPrimaryLevel);
+  const own = classLevelOf(record);
+  return !own || named.some((level) => level === own) ? undefined : named[0];
+}
+
 /** Whoever has two classes may have opened the other one. */
-const isForClass = async (app: App, className: string, { list }: ImportPreview): Promise<boolean> =>
-  !list?.otherClass ||
+const isMeant = (app: App, className: string, other: string): Promise<boolean> =>
   confirm(app.navigator, {
     title: `Importer dans « ${className} » ?`,
-    text: `Ce fichier parle de la classe « ${list.otherClass} ». Si c'est sa liste, ouvrez d'abord cette classe dans « Mes classes ».`,
+    text: `Ce fichier parle de la classe « ${other} ». Si c'est sa liste, ouvrez d'abord cette classe dans « Mes classes ».`,
     yes: 'Importer quand même',
     danger: true,
   });
