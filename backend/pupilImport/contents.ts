@@ -34,7 +34,7 @@ export const saysNothing = (cell: Cell): boolean =>
   /^(neant|r\.?a\.?s\.?|n[./]?[ad]\.?|inconnue?|rien|[\s\p{P}]*)$/u.test(normaliseSearchText(String(cell ?? '')));
 /** Nor do « 0 », « X », « Aucun », « pas de numéro » and « non joignable » where there is a number for others. */
 export const isNoContact = (cell: Cell): boolean =>
-  saysNothing(cell) || /^([x0\s\p{P}]*|\D*\b(non|pas|sans|aucune?)\b\D*)$/u.test(normaliseSearchText(String(cell)));
+  saysNothing(cell) || /^([x0øo\s\p{P}]*|\D*\b(non|pas|sans|aucune?)\b\D*)$/u.test(normaliseSearchText(String(cell)));
 
 const isContact = (cell: Cell): boolean => {
   const { name, numbers } = contactIn(cell);

@@ -105,7 +105,8 @@ function partOf(row: Row, list: ListBelow): Part {
   if (filled.length === 0) return { isGap: true };
   if (!isNumbered && (name ? [name] : texts).some(isSigning)) return { ...titleOf(texts), signs: true };
   const isNamed = isName(name) || isName(cells.prenoms?.[0]) || tellsMore(cells);
-  const isPupil = /\p{L}/u.test(name) && !groupOf(name) && (isNumbered || isNamed);
+  // « KOUASSI Aya (fille) » is no title
+  const isPupil = /\p{L}/u.test(name) && !groupOf(name.replace(/(?<=\S)\s*\(.*/, '')) && (isNumbered || isNamed);
   const isCounting = isTally(name) || (!isPupil && isTally(texts[0])) || isCount(name);
   // « Vient du CM1 B » may stand beside a pupil, in a column that is left out.
   const title = isPupil ? { className: isNumbered ? undefined : classNameIn(knownTexts(cells)) } : titleOf(texts);

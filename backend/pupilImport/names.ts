@@ -28,11 +28,15 @@ export const isName = (cell: Cell): boolean =>
   !/\b(des|du|les|et|au|aux|par|pour|sur|dont)\b/.test(normaliseSearchText(cell)) &&
   !classIn(cell);
 
-/** What lists put around a name goes: its number (`1. KOUASSI`, `KOUASSI Aya 1`), a telephone number, the mark of who repeats (`(R)`). */
+/**
+ * What lists put around a name goes: its number (`1. KOUASSI`, `KOUASSI Aya 1`), a telephone number, the mark of who repeats
+ * (`(R)`, `- redoublante`).
+ */
 const tidyName = (text: string): string =>
   contactIn(text)
     .name.replace(/^(n\s?°\s?)?\d+[\s.)°/–-]*/i, '')
     .replace(/\([^()]*\)?[\s,;/]*$/, '')
+    .replace(/[\s,;/–-]+(redoublante?|nouveau|nouvelle)$/i, '')
     .replace(/[\s,;:/–-]+(\d{1,3})?$/, '')
     .replace(/\s[–-]\s/g, ', ')
     .replace(elision, "$1'")
@@ -60,7 +64,9 @@ function splitName(name: string, isReversed = false): readonly [string, string] 
   const words = name.split(/[\s,;/]+/);
   const join = (from: number, to?: number) => words.slice(from, to).join(' ');
   const [first, last] = [words.findIndex(isFirstName), words.findLastIndex(isFirstName)];
-  if (first > 0) return [join(0, first), join(first)];
+  // `KONE AWA M`: an initial at the end says nothing of the words before it
+  const isAloneAtEnd = first > 1 && first === words.length - 1 && words[first] === words[first]!.toUpperCase();
+  if (first > 0 && !isAloneAtEnd) return [join(0, first), join(first)];
   const end = first === 0 && last < words.length - 1 ? last + 1 : 0;
   if (end > 0) return [join(end), join(0, end)];
   const [before = '', after] = name.split(/\s*[,;/]\s*/);

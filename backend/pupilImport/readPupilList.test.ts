@@ -255,10 +255,12 @@ const lists: readonly (readonly [what: string, rows: Rows, pupils: readonly stri
       ].map((name, index) => [index + 1, name]),
       [7, 'YAO M LAMINE 0708091011'],
       ...['N NAN AYA', 'M LAN AKISSI', 'KOUASSI N JEAN', 'KONAN N DRI'].map((name, index) => [index + 8, name]),
+      ...['KONÉ ISSA M', 'ZADI AWA - redoublante', 'ZADI Rose (fille)'].map((name, index) => [index + 12, name]),
     ],
     [
       ...["N'GUESSAN Koffi", "D'ALMEIDA Paul", "M'BRA Ahou", 'TRAORÉ Moussa', 'KOUASSI Aya Marie', 'KON? Awa'],
       ...['YAO M Lamine 0708091011', "N'NAN Aya", "M'LAN Akissi", 'KOUASSI N Jean', "KONAN N'Dri"],
+      ...['KONÉ Issa M', 'ZADI Awa', 'ZADI Rose'],
       '? 7 KON? Awa: lettre perdue dans le nom',
     ],
   ],
