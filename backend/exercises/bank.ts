@@ -3,7 +3,7 @@ import { isPreparatoryLevel, type Level } from '../../src/core/levels';
 import { readStudyCollection } from '../../src/features/supervisedStudy/studyCollection';
 import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
-import { drawsFromOthers, revisedLessons } from '../sheets/earlierLessons';
+import { drawsFromOthers, revisedLessons, teaches } from '../sheets/earlierLessons';
 import { LessonCores, type LessonCore } from '../sheets/lessonCores';
 import { drafted, mostOfLesson, numbered } from './drafted';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
@@ -107,7 +107,7 @@ export class ExerciseBank {
     const known = (from: typeof letters, lessons: readonly Lesson[]) =>
       lessons.map((lesson) => from.get(lesson)!).filter(({ length }) => length > 0);
     return (lesson: Lesson, core: LessonCore | undefined): Omit<LessonExercises, 'exercises'> => {
-      if (!(lesson.evaluation || lesson.revision) || core?.questions.length) {
+      if (teaches(lesson) || core?.questions.length) {
         const own = [letters.get(lesson)!, texts.get(lesson)!];
         return { lesson, inClass: newInTurn(own).slice(0, mostOfLesson) };
       }

@@ -46,7 +46,10 @@ export function exercisesOf(
   if (type) {
     // each further sheet begins with others
     const first = ((session - 1) * most) % (all.length || 1);
-    return [...all.slice(first), ...all.slice(0, first)].slice(0, most);
+    const inOrder = [...all.slice(first), ...all.slice(0, first)];
+    // « le texte » is one
+    const read = inOrder.find(({ text }) => text)?.text;
+    return inOrder.filter(({ text }) => !text || text === read).slice(0, most);
   }
   if (core?.questions.length) {
     const count = Math.ceil(all.length / lesson.sessions);

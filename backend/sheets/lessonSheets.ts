@@ -8,6 +8,7 @@ import { asSaid, keptIn, type LessonCore } from './lessonCores';
 import { labelled } from './entries';
 import { isDictated, isEvaluation, isInTwoParts, isPractical } from './lessonKinds';
 import type { Lesson } from './lessons';
+import { ownSession } from './ownSession';
 import { Methods } from './methods';
 import { sessionExercises } from './sessionExercises';
 import { sheetExercises } from './sheetExercises';
@@ -101,9 +102,14 @@ export class LessonSheets {
   }
 }
 
-/** A sheet of exercises or of deepening goes back to all that the lesson has. */
-const exercisesFor = ({ lesson, session, type }: WantedSheet, core: LessonCore | undefined, own: LessonExercises) =>
-  type ? { exercises: sheetExercises(own.inClass) } : sessionExercises(lesson, session, core, own);
+/** A sheet of exercises goes back to all that the lesson has, one of deepening first to what no session has asked. */
+function exercisesFor({ lesson, session, type }: WantedSheet, core: LessonCore | undefined, own: LessonExercises) {
+  if (!type) return sessionExercises(lesson, session, core, own);
+  const all = sheetExercises(own.inClass);
+  if (type === 'exercices') return { exercises: all };
+  const isDone = core && ownSession(core, lesson, session)?.steps.length;
+  return { exercises: isDone ? [] : all.toReversed() };
+}
 
 /** As many as a cell holds well, and the first ones in any case. */
 const fewOf = (lines: readonly string[], least: number): readonly string[] =>
