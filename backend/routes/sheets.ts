@@ -1,6 +1,13 @@
 import * as v from 'valibot';
 import { newLocalId } from '../../src/core/random';
-import { applyCorrections, mergeCorrections, type LessonSheet, type SheetCorrections } from '../../src/features/sheets';
+import {
+  applyCorrections,
+  disputedCells,
+  disputedCode,
+  mergeCorrections,
+  type LessonSheet,
+  type SheetCorrections,
+} from '../../src/features/sheets';
 import { beside } from '../beside/beside';
 import type { Sheet, SheetRecord } from '../data/model';
 import { own } from '../data/owners';
@@ -44,6 +51,8 @@ export const sheetRoutes = [
     const images = Object.keys(told).length > 0 ? told : (sheet.reglages_images ?? {});
     const now = work.now().toISOString();
     const imagesChanged = JSON.stringify(images) !== JSON.stringify(sheet.reglages_images ?? {});
+    if (disputedCells(sheet.contenu, sheet.modifications, modifications).length > 0)
+      throw new Refusal('Un autre téléphone a corrigé la même case de cette fiche.', disputedCode);
     const all = mergeCorrections(sheet.modifications, modifications);
     if (JSON.stringify(all).length > mostCorrections) throw new TooMuch();
     const kept = withCorrections(sheet, all);

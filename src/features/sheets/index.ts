@@ -1,5 +1,6 @@
 export { applyCorrections } from './model/applyCorrections';
 export { mergeCorrections, type SheetCorrections } from './model/corrections';
+export { disputedCells, disputedCode } from './model/disputes';
 export {
   isAccepted,
   sheetOf,

@@ -59,7 +59,8 @@ async function recordPdf(app: App, id: string, level: ListedSheet['level']): Pro
   const store = await app.service(kindergartenRecords).open();
   const record = await store.getRecord(id);
   if (!record || record.supprime || (record.etat_local === 'synchronise' && !isOffline(app))) return undefined;
-  const sheet = await readPhoneSheet(store, id);
+  // Corrected in « Mes fiches » without network, it is kept apart until it can be saved.
+  const sheet = await readPhoneSheet(store, id, keptCorrections(app.platform, id).read());
   const bytes = await phoneSheet(app, { store, recordId: id }).makeFile!('PDF', sheet);
   return { name: `${sheetFileName(sheet)}.pdf`, bytes };
 }
@@ -71,8 +72,9 @@ async function pdfOf(app: App, { id, entry, level }: ListedSheet, failed: string
   if (ofRecord) return ofRecord;
   const offline = isOffline(app);
   const waits = keptCorrections(app.platform, id).read() !== undefined;
-  const isSaved = waits && !offline && (await runWithProgress(app.navigator, () => saveKeptCorrections(app, id)));
-  if (waits && !isSaved) app.navigator.showTimedMessage(correctionsWaitText);
+  const save = () => runWithProgress(app.navigator, () => saveKeptCorrections(app, id));
+  const waiting = waits && (offline ? correctionsWaitText : await save());
+  if (waiting) app.navigator.showTimedMessage(waiting);
   const copy = await findOfflineCopy(app, entry, 'PDF', { current: !offline });
   if (copy) return copy;
   let problem = "Cette fiche n'est disponible qu'en ligne. Vérifiez votre connexion.";

@@ -25,6 +25,8 @@ type ForKept = {
   depuis_origine?: true;
   /** Lines that they delete, and that stand there again. */
   lignes_retablies?: number[];
+  /** The texts in whose place these come, by `nameOf` their cells: another phone may have written others since. */
+  remplace?: Texts;
 };
 
 export type AddedRow = { source: number; copie: boolean };
@@ -145,7 +147,7 @@ export function deepMergeMaps(base: Readonly<JsonMap>, changes: Readonly<JsonMap
 
 /** Corrections as they are kept. */
 export function standing(corrections: SheetCorrections): SheetCorrections {
-  const { depuis_origine: _, lignes_retablies: __, ...kept } = corrections;
+  const { depuis_origine: _, lignes_retablies: __, remplace: ___, ...kept } = corrections;
   return kept;
 }
 

@@ -9,6 +9,7 @@ import {
   type AddedRow,
   type SheetCorrections,
 } from './corrections';
+import { nameOf } from './disputes';
 import { SheetEditorModel } from './editorModel';
 import { rankOf, rowFields, type LessonSheet, type PartNumeral, type RowField } from './sheet';
 
@@ -20,6 +21,12 @@ export class SheetDraft {
   readonly #texts: Map<CellKey, string>;
   /** Every line that was added here, by its rank: the order of the lines tells which of them are still there. */
   readonly #addedRows = new Map<number, AddedRow>();
+  /** As far as is known, what stands where the sheet is kept. */
+  readonly #known: Map<CellKey, string>;
+  /** The texts as they were last sent: those of deleted lines are not. */
+  #inFlight: ReadonlyMap<CellKey, string> = new Map();
+  /** Sent, and perhaps arrived without an answer. */
+  readonly #unsure = new Map<CellKey, string[]>();
   /** Told again with each saving: what was sent once is not taken back by silence. */
   readonly #sent = new Set<CellKey>();
   /** The added lines among it, by their rank. */
@@ -43,6 +50,7 @@ export class SheetDraft {
     this.session = cells.session;
     this.#initialTexts = new Map(cells.texts);
     this.#texts = new Map(cells.texts);
+    this.#known = new Map(cells.texts);
     this.model = new SheetEditorModel(sheet);
   }
 
@@ -130,12 +138,51 @@ export class SheetDraft {
 
   undo = (): boolean => this.#telling(this.model.undo());
 
-  corrections(): SheetCorrections {
+  /** All that differs from the sheet as it was opened. */
+  corrections = (): SheetCorrections =>
+    this.#correctionsOf((key, isAdded) => isAdded || this.#sent.has(key) || this.#differs(key, this.#initialTexts));
+
+  /** What is not known to be kept yet, with the texts that it replaces. */
+  news(): SheetCorrections {
+    const before = this.startsAnew ? this.#initialTexts : this.#known;
+    const news = this.#correctionsOf((key) => this.#unsure.has(key) || this.#differs(key, before));
+    const replaced = [...this.#known].filter(([key]) => this.#unsure.has(key) || this.#differs(key, this.#known));
+    if (replaced.length > 0 || this.startsAnew) news.remplace = Object.fromEntries(replaced.map(([key, text]) => [this.#nameOf(key), text])); // prettier-ignore
+    return news;
+  }
+
+  /** What stood there, by the names of the cells, when what differs now was typed. */
+  knew(before: ReadonlyMap<string, string>): void {
+    for (const key of this.keys()) {
+      const text = before.get(this.#nameOf(key));
+      if (text !== undefined) this.#known.set(key, text);
+      // What is kept by now may be neither.
+      if (this.#differs(key, this.#initialTexts)) this.#unsure.set(key, []);
+    }
+  }
+  known = (): ReadonlyMap<string, string> => new Map([...this.#known].map(([key, text]) => [this.#nameOf(key), text]));
+
+  /** The cell that is called so, where it is shown. */
+  cellNamed = (name: string): CellKey | undefined => this.keys().find((key) => this.#nameOf(key) === name);
+  /** Whether it was written here, in a saving whose answer was lost. */
+  hasSent = (cell: CellKey, text: string): boolean => this.#unsure.get(cell)?.includes(text) ?? false;
+
+  /** Another text stands there by now, which the next saving replaces, or which is taken. */
+  settle(cell: CellKey, there: string, takes: boolean): void {
+    this.#known.set(cell, there);
+    this.#unsure.delete(cell);
+    if (takes) this.#texts.set(cell, there);
+    this.#tell();
+  }
+
+  #differs = (key: CellKey, from: ReadonlyMap<CellKey, string>): boolean => this.#texts.get(key) !== from.get(key);
+  #nameOf = (key: CellKey): string => nameOf(key, (row) => rankOf(this.model.rows[Number(row)] ?? {}, Number(row)));
+
+  #correctionsOf(isTold: (key: CellKey, isAdded: boolean) => boolean): SheetCorrections {
     const shown = new Set(this.model.order.map((_, place) => this.#rankAt(place)));
     const changed = this.keys().filter((key) => {
       const rank = this.#addedRowOf(key);
-      if (rank !== undefined) return shown.has(rank);
-      return this.#sent.has(key) || this.#texts.get(key) !== this.#initialTexts.get(key);
+      return (rank === undefined || shown.has(rank)) && isTold(key, rank !== undefined);
     });
     const opened = this.model.initialOrder.map((row) => rankOf(this.model.rows[row] ?? {}, row));
     const deletedRows = [...opened, ...this.#sentRows].filter((rank) => !shown.has(rank));
@@ -160,6 +207,11 @@ export class SheetDraft {
 
   /** These corrections may be kept elsewhere now: from here on their cells and their order are always told. */
   markSent(sent: SheetCorrections): void {
+    const shown = new Set(this.model.order.map(String));
+    const isTold = (key: CellKey) => !key.startsWith('der.') || shown.has(key.split('.')[1]!);
+    this.#inFlight = new Map([...this.#texts].filter(([key]) => isTold(key)));
+    for (const [key, text] of this.#inFlight)
+      if (this.#differs(key, this.#known)) this.#unsure.set(key, [...(this.#unsure.get(key) ?? []), text]);
     for (const key of this.keys())
       if (this.#texts.get(key) !== this.#initialTexts.get(key) && this.#addedRowOf(key) === undefined)
         this.#sent.add(key);
@@ -174,6 +226,10 @@ export class SheetDraft {
   /** They are kept for sure: what was said of earlier ones is not said again, for others may have changed them since. */
   markKept({ lignes_supprimees = [] }: SheetCorrections): void {
     this.startsAnew = false;
+    for (const [key, text] of this.#inFlight) {
+      this.#known.set(key, text);
+      this.#unsure.delete(key);
+    }
     this.#keptDeletions = lignes_supprimees;
     this.#tell();
   }

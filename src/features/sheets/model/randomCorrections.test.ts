@@ -48,6 +48,7 @@ function keptSheet(seed: number) {
   const open = (typed?: SheetCorrections) => {
     const draft = new SheetDraft(sheetToResume(answer(), typed ?? {}), random);
     if (typed) resumeCorrections(draft, typed);
+    if (typed?.remplace) draft.knew(new Map(Object.entries(typed.remplace)));
     return draft;
   };
   const act = (draft: SheetDraft, most = actions.length) => {
@@ -55,9 +56,9 @@ function keptSheet(seed: number) {
     for (let count = 0; count < 4; count++) actions[draw(most)]!(draft, draw(length), draw(length));
   };
   const save = (draft: SheetDraft) => {
-    const corrections = draft.corrections();
+    const [corrections, news] = [draft.corrections(), draft.news()];
     draft.markSent(corrections);
-    kept = mergeCorrections(kept, corrections);
+    kept = mergeCorrections(kept, news);
     if (draw(4) > 0) draft.markKept(corrections); // else the answer is lost
   };
   const change = (draft: SheetDraft, most?: number) => {
@@ -95,7 +96,7 @@ test('what could not be saved is taken up again whole, and then saved', () => {
     change(left);
     change(left);
     act(left);
-    const resumed = open(left.corrections());
+    const resumed = open(left.news());
     save(resumed);
     return [resumed, open()].some((draft) => shown(draft) !== shown(left));
   };

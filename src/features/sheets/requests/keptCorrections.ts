@@ -9,20 +9,27 @@ export const keptCorrections = (platform: Platform, sheetId: string): BegunWork 
   new BegunWork(platform, `fiche_corrections_${sheetId}`);
 
 /**
- * Before a sheet is shown or put on paper: saves what an earlier opening had to keep on the phone. False while that waits
- * for the network.
+ * Before a sheet is shown or put on paper: saves what an earlier opening had to keep on the phone. Answers what to tell
+ * where that still waits: for the network, or for the teacher, where another phone has written in the same cells since.
  */
-export async function saveKeptCorrections(app: App, sheetId: string): Promise<boolean> {
-  if (!keptCorrections(app.platform, sheetId).read()) return true;
+export async function saveKeptCorrections(app: App, sheetId: string): Promise<string | undefined> {
+  if (!keptCorrections(app.platform, sheetId).read()) return undefined;
   const { SheetWork } = await import('../screen/SheetWork');
   const source = storedSheet(app, sheetId);
   const answer = await source.load({}).catch(() => undefined); // told by whoever shows the sheet
-  if (!answer || !isAccepted(answer)) return false;
+  if (!answer || !isAccepted(answer)) return correctionsWaitText;
   const work = new SheetWork(app, source, answer);
-  if (!(await work.saveCorrectionsIfNeeded())) return false;
+  let isDisputed = false;
+  work.chooseTexts = () => {
+    isDisputed = true;
+    return Promise.resolve(undefined);
+  };
+  if (!(await work.saveCorrectionsIfNeeded())) return isDisputed ? correctionsDisputedText : correctionsWaitText;
   work.forgetTyped(); // also what no longer fits the sheet
-  return true;
+  return undefined;
 }
 
 export const correctionsWaitText =
   "Vos corrections gardées sur ce téléphone n'y sont pas encore : elles s'y ajouteront avec le réseau.";
+const correctionsDisputedText =
+  "Vos corrections gardées sur ce téléphone n'y sont pas : un autre téléphone a corrigé les mêmes cases. Touchez « Modifier » pour choisir.";

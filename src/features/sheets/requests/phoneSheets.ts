@@ -5,22 +5,27 @@ import type { RecordStore } from '../../../data/moduleRecords/recordStore';
 import type { RecordReader, StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { applyCorrections } from '../model/applyCorrections';
 import { mergeCorrections, type SheetCorrections } from '../model/corrections';
+import { disputedCells, disputedCode } from '../model/disputes';
 import type { SheetSource } from '../model/generation';
 import type { LessonSheet } from '../model/sheet';
 import { administratorDevice, documentMark } from './documentMark';
 
-/** A sheet that a module keeps among its records, as the teacher corrected it. */
-export const readPhoneSheet = async (store: RecordStore, recordId: string): Promise<LessonSheet> =>
-  (await readVersions(store, recordId)).fiche;
+/** A sheet that a module keeps among its records, as the teacher corrected it; `unsaved`: what is not kept there yet. */
+export const readPhoneSheet = async (
+  store: RecordStore,
+  recordId: string,
+  unsaved?: SheetCorrections,
+): Promise<LessonSheet> => (await readVersions(store, recordId, unsaved)).fiche;
 
 /** `origine`: as it was made, where it was corrected since by `modifications`. */
 async function readVersions(
   store: RecordStore,
   recordId: string,
+  unsaved: SheetCorrections = {},
 ): Promise<{ fiche: LessonSheet; origine?: JsonMap; modifications?: JsonMap }> {
   const { contenu, modifications } = (await findSheet(store, store, recordId)).donnees;
   if (!isJsonMap(contenu)) throw notFound(store);
-  const corrections = mapIn(modifications);
+  const corrections = mergeCorrections(mapIn(modifications), unsaved);
   if (Object.keys(corrections).length === 0) return { fiche: contenu };
   return { fiche: applyCorrections(contenu, corrections), origine: contenu, modifications: corrections };
 }
@@ -33,6 +38,8 @@ const correctPhoneSheet = (store: RecordStore, recordId: string, later: SheetCor
   store.edit(async (records) => {
     const { donnees } = await findSheet(store, records, recordId, true);
     const kept = mapIn(donnees['modifications']);
+    if (disputedCells(mapIn(donnees['contenu']), kept, later).length > 0)
+      throw new AppError('Un autre téléphone a corrigé la même case de cette fiche.', disputedCode);
     const validee = 'validee' in donnees && { validee: false }; // until its PDF is made anew
     const modifications = mergeCorrections(kept, later);
     await records.updateRecord(recordId, { ...donnees, ...validee, modifications }, false);

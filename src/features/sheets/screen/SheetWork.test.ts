@@ -2,12 +2,14 @@ import { expect, test } from 'vitest';
 import { answerLost } from '../../../../backend/http/trouble';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { generateSheet, kindergartenChoice } from '../../../../testing/sampleSheet';
+import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
 import { findOfflineCopy, sheetCopies } from '../../sheetCopies';
 import { mapIn } from '../../../data/json';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { phoneSheet, readPhoneSheet } from '../requests/phoneSheets';
+import { saveKeptCorrections } from '../requests/keptCorrections';
 import { storedSheet } from '../requests/storedSheet';
 import { SheetWork } from './SheetWork';
 
@@ -126,4 +128,73 @@ test('a kindergarten sheet is corrected in « Mes fiches » and in its class ali
   await phoneSheet(app, { store: await records.open(), recordId: id }).save!({ en_tete: { Duree: '20 min' } });
   phone.offline = false;
   expect(new SheetWork(app, source, await source.load({})).draft.text('en_tete.Duree')).toBe('20 min');
+});
+
+test('of one sheet on two phones, the teacher chooses for the cell that both corrected, and the rest is joined', async () => {
+  const backend = testBackend();
+  const { app: hers } = startServices(backend);
+  const id = await generateSheet(hers);
+  const his = await secondPhone(backend, hers);
+  const openOn = async (app: typeof hers, choice?: 'here' | 'there') => {
+    const source = storedSheet(app, id);
+    const work = new SheetWork(app, source, await source.load({}));
+    const asked: string[] = [];
+    work.chooseTexts = (texts) => {
+      asked.push(...texts.map(({ label, here, there }) => `${label} : ${here} / ${there}`));
+      return Promise.resolve(choice && Object.fromEntries(texts.map(({ key }) => [key, choice])));
+    };
+    return { work, asked, cell: work.draft.cellAt(2, 'consigne')! };
+  };
+  const stored = async () => {
+    const { work, cell } = await openOn(hers);
+    return [work.draft.text(cell), work.draft.text('en_tete.Theme'), work.draft.text('en_tete.Duree')];
+  };
+  const [one, other] = [await openOn(his, 'there'), await openOn(his, 'here')];
+  await takeAccount(hers);
+  const { work, cell } = await openOn(hers);
+  work.draft.edit(cell, 'Lit le texte.');
+  expect(await work.saveCorrectionsIfNeeded()).toBe(true);
+
+  await takeAccount(his);
+  one.work.draft.edit(cell, 'Raconte.');
+  one.work.draft.edit('en_tete.Theme', 'Le marché');
+  expect(await one.work.saveCorrectionsIfNeeded()).toBe(true);
+  expect(one.asked).toEqual(['Activités-maître · ligne 3 : Raconte. / Lit le texte.']);
+  other.work.draft.edit(cell, 'Chante.');
+  other.work.draft.edit('en_tete.Duree', '20 min');
+  expect(await other.work.saveCorrectionsIfNeeded()).toBe(true);
+  await takeAccount(hers);
+  expect(await stored()).toEqual(['Chante.', 'Le marché', '20 min']);
+  // What this phone saved before, and has not touched since, is not written over the newer text.
+  work.draft.edit('en_tete.Semaine', '6');
+  expect(await work.saveCorrectionsIfNeeded()).toBe(true);
+  expect((await stored())[0]).toBe('Chante.');
+});
+
+test('corrections that a phone had to keep wait for the choice where a newer text stands by now: reading saves nothing', async () => {
+  const backend = testBackend();
+  const { app: hers } = startServices(backend);
+  const id = await generateSheet(hers);
+  const his = await secondPhone(backend, hers);
+  const openOn = async (app: typeof hers) => {
+    const source = storedSheet(app, id);
+    return new SheetWork(app, source, await source.load({}));
+  };
+  const kept = await openOn(his);
+  kept.draft.edit('en_tete.Theme', 'Le marché');
+  await kept.keepTyped();
+  await takeAccount(hers);
+  const newer = await openOn(hers);
+  newer.draft.edit('en_tete.Theme', 'La ville');
+  await newer.validate();
+  await takeAccount(his);
+  expect(await saveKeptCorrections(his, id)).toMatch(/un autre téléphone a corrigé les mêmes cases/);
+  expect(backend.data.sheets.get(id)).toMatchObject({
+    ...{ modifications: { en_tete: { Theme: 'La ville' } }, record: { validee: true } },
+  });
+  const resumed = await openOn(his);
+  expect(resumed.draft.text('en_tete.Theme')).toBe('Le marché');
+  resumed.chooseTexts = ([text]) => Promise.resolve({ [text!.key]: 'there' });
+  expect(await resumed.saveCorrectionsIfNeeded()).toBe(true);
+  expect([resumed.draft.text('en_tete.Theme'), await saveKeptCorrections(his, id)]).toEqual(['La ville', undefined]);
 });

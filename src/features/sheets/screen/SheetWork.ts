@@ -1,11 +1,11 @@
 import type { App } from '../../../app';
-import { ServerRefusal } from '../../../core/errors';
+import { AppError, RuleError, ServerRefusal } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { inTurn } from '../../../core/inTurn';
 import { Notifier } from '../../../core/notifier';
 import type { BegunWork } from '../../../data/begunWork';
 import { restoreSheet } from '../../../data/client/trash';
-import { isJsonMap, textOf } from '../../../data/json';
+import { isJsonMap, mapIn, textOf } from '../../../data/json';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { myDocuments } from '../../../documents/myDocuments';
 import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
@@ -14,12 +14,16 @@ import { teacherProfile } from '../../../data/teacherProfile';
 import { keepAsCopy, sheetCopies } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
 import { standing, type SheetCorrections } from '../model/corrections';
+import { disputedCells, disputedCode, textsByName } from '../model/disputes';
 import { SheetDraft } from '../model/draft';
+import { cellLabel } from '../model/labels';
 import { resumeCorrections, sheetToResume } from '../model/resumeCorrections';
 import type { SheetFormat } from '../../../data/client/sheets';
 import { sheetOf, type GenerationAnswer, type SheetSource } from '../model/generation';
 import { exportGeneratedSheet, exportSheet, saveSheetCorrections } from '../../../data/client/sheets';
+import type { DisputedText, TextChoice } from '../../../ui/dialogs/TextChoiceDialog';
 import { keptCorrections } from '../requests/keptCorrections';
+import { storedSheet } from '../requests/storedSheet';
 import { sheetFileName } from './fileName';
 import { imageSettings, openedImageChoices, type ImageChoices } from './imageChoices';
 
@@ -63,7 +67,12 @@ export class SheetWork {
     this.shown = new Notifier(
       typed?.depuis_origine ? this.#origin() : new SheetDraft(sheetToResume(answer, typed ?? {}), app.platform.random),
     );
-    if (typed) resumeCorrections(this.draft, typed);
+    if (typed) {
+      resumeCorrections(this.draft, typed);
+      // Kept without the texts that they replace, they were made in the sheet as it was generated.
+      const { remplace } = typed;
+      this.draft.knew(remplace ? new Map(Object.entries(remplace)) : textsByName(this.#origin().sheet));
+    }
     this.isResumed = typed !== undefined;
     const { preferences } = app.platform;
     this.images = new Notifier(openedImageChoices(answer.data?.['reglages_images'], this.draft.model, preferences));
@@ -77,7 +86,7 @@ export class SheetWork {
 
   readonly #follow = (): void => {
     this.#checkValidation();
-    if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#corrections);
+    if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#news);
     else this.#typed?.forget();
   };
 
@@ -93,7 +102,7 @@ export class SheetWork {
 
   /** Whether the phone keeps what could not be saved, for the next opening of the sheet. */
   keepTyped = async (): Promise<boolean> =>
-    !this.hasUnsavedCorrections() || ((await this.#typed?.keep(this.#corrections())) ?? false);
+    !this.hasUnsavedCorrections() || ((await this.#typed?.keep(this.#news())) ?? false);
 
   /** The teacher leaves without them. */
   forgetTyped = (): void => this.#typed?.forget();
@@ -140,7 +149,9 @@ export class SheetWork {
 
   /** Back to the sheet as it was generated: what is kept of earlier corrections ends with the next saving. */
   restoreOrigin(): void {
+    const known = this.draft.known();
     this.shown.value = this.#origin();
+    this.draft.knew(known);
     this.draft.subscribe(this.#follow);
     this.#written = undefined;
     this.#follow();
@@ -178,21 +189,54 @@ export class SheetWork {
     const { draft } = this;
     const corrections = draft.corrections();
     if (!this.isSavable || JSON.stringify(corrections) === this.#saved) return;
+    const news = draft.news();
     draft.markSent(corrections); // they may arrive although their answer does not
     this.#mayBeCorrected = true;
-    if (this.source.save) await this.source.save(corrections);
-    else {
-      const { requests, identity } = this.app;
-      const images = imageSettings(this.images.value, this.draft.model);
-      await saveSheetCorrections(requests, await identity.getDeviceId(), this.#sheetId!, { corrections, images });
-      this.app.service(sheetCopies).outdate(this.#sheetId!);
-      void this.#bringToClass().catch(console.warn);
+    try {
+      await this.#send(news);
+    } catch (failure) {
+      if (!(failure instanceof AppError && failure.code === disputedCode)) throw failure;
+      await this.#settle(news);
+      return this.#saveCorrections();
     }
     this.#saved = JSON.stringify(standing(corrections));
     draft.markKept(corrections);
     if (this.#corrections() === this.#saved) this.#typed?.forget();
     else await this.#saveCorrections(); // the teacher has gone on typing
   }
+
+  async #send(news: SheetCorrections): Promise<void> {
+    if (this.source.save) return this.source.save(news);
+    const { requests, identity } = this.app;
+    const images = imageSettings(this.images.value, this.draft.model);
+    await saveSheetCorrections(requests, await identity.getDeviceId(), this.#sheetId!, { corrections: news, images });
+    this.app.service(sheetCopies).outdate(this.#sheetId!);
+    void this.#bringToClass().catch(console.warn);
+  }
+
+  /** Another phone has written in the same cells since: the teacher chooses. */
+  async #settle(news: SheetCorrections): Promise<void> {
+    const { draft } = this;
+    const source = this.source.save ? this.source : storedSheet(this.app, this.#sheetId!);
+    const { data } = await source.load({});
+    const sheet = isJsonMap(data?.['origine']) ? data['origine'] : sheetOf({ data });
+    const cells = disputedCells(sheet, mapIn(data?.['modifications']), news).flatMap((one) => {
+      const key = draft.cellNamed(one.name);
+      return key === undefined ? [] : { ...one, key };
+    });
+    const open = cells.filter(({ key, there }) => !draft.hasSent(key, there));
+    const placeOf = (row: number) => draft.model.order.indexOf(row);
+    const texts = open.map((one) => ({ ...one, label: cellLabel(draft.sheet, one.key, placeOf) }));
+    const choices = texts.length > 0 ? await this.chooseTexts(texts) : {};
+    if (!choices) throw new RuleError('Un autre téléphone a corrigé la même case : choisissez le texte à garder.');
+    for (const { key, there } of cells) draft.settle(key, there, choices[key] === 'there');
+  }
+
+  /** Nothing where nobody chooses. */
+  chooseTexts = async (texts: readonly DisputedText[]): Promise<Readonly<Record<string, TextChoice>> | undefined> => {
+    const { chooseTexts } = await import('../../../ui/dialogs/TextChoiceDialog');
+    return chooseTexts(this.app.navigator, texts);
+  };
 
   /** A sheet of the kindergarten is a record of its class too, which is read there without network. */
   async #bringToClass(): Promise<void> {
@@ -214,7 +258,12 @@ export class SheetWork {
     const images = imageSettings(this.images.value, this.draft.model);
     const teacher = this.app.service(teacherProfile).currentTeacherProfile.value.fullName;
     const order = { format, corrections, images, teacher };
-    if (this.#sheetId) return exportSheet(requests, await identity.getDeviceId(), this.#sheetId, order);
+    // What is kept may have been corrected elsewhere since.
+    if (this.#sheetId)
+      return exportSheet(requests, await identity.getDeviceId(), this.#sheetId, {
+        ...order,
+        corrections: this.draft.news(),
+      });
     return exportGeneratedSheet(requests, this.answer.request_id ?? '', order);
   }
 
@@ -224,6 +273,7 @@ export class SheetWork {
     if (this.#written?.version !== version) this.#written = { version, text: JSON.stringify(this.draft.corrections()) };
     return this.#written.text;
   };
+  #news = (): string => JSON.stringify(this.draft.news());
   #imageTexts = (): string => JSON.stringify(imageSettings(this.images.value, this.draft.model));
 
   /** A validation is over for good once something differs from what the PDF shows. */

@@ -2,16 +2,20 @@ import { mapIn, type JsonMap } from '../../../data/json';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { initialCells } from '../model/cells';
 import { cellText } from '../model/cellText';
+import { writtenLabel } from '../model/labels';
 import { mapsOf } from '../model/sheet';
 import css from './SheetViewerScreen.module.css';
 
-/** What a sheet says in short: whether it was checked, and its lines. */
+/** A sheet as it is read in class: whether it was checked, what is needed, and its lines with all that is said in them. */
 export function SheetOutline({ detail }: { detail: JsonMap }) {
   const content = mapIn(detail['contenu']);
   const isChecked = detail['audit_statut'] === 'AUDIT_PASS';
   const warning = cellText(content['avertissement_profil']);
   const rows = mapsOf(content['deroulement']);
+  const { texts } = initialCells(content);
+  const [material, support] = [texts.get('en_tete.Materiels'), texts.get('en_tete.Support')];
   return (
     <>
       <NoticeCard
@@ -21,11 +25,19 @@ export function SheetOutline({ detail }: { detail: JsonMap }) {
       {warning && <NoticeCard tone="neutre" message={warning} />}
       {rows.length > 0 && (
         <SectionCard title="Déroulement">
+          {(material || support) && (
+            <div className={css.row}>
+              <Told label="Matériel" value={material} />
+              <Told label="Support" value={support} />
+            </div>
+          )}
           {rows.map(([index, row]) => (
             <div key={index} className={css.row}>
               <b>{frenchSpaces(cellText(row['phase']))}</b>
+              <Told label="Situation" value={row['situation']} />
               <Told label="Consigne" value={row['consigne']} />
               <Told label="Production attendue" value={row['production']} />
+              <Told label={writtenLabel(content)} value={row['trace_ecrite']} />
             </div>
           ))}
         </SectionCard>

@@ -41,7 +41,8 @@ export interface SheetViewerGiven {
 export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   const app = useApp();
   const { id: route, navigator, showTimedMessage } = useRoute();
-  const { value: detail, failure: unreachable, loading, retry: reload } = useStoredSheet(sheet);
+  const { value, failure: unreachable, loading, retry: reload } = useStoredSheet(sheet);
+  const detail = value?.detail;
   const [message, setMessage] = useState<string>();
   const [exporting, setExporting] = useState(false);
   const copies = app.service(sheetCopies);
@@ -63,7 +64,8 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   };
   const open = (format: SheetFormat) => withCopy(format, "Échec de l'ouverture. ", (file) => openDocument(app, file));
   const print = withCopy('PDF', "Échec de l'impression. ", (file) => printDocument(app, file));
-  const waiting = !loading && keptCorrections(app.platform, id).read() !== undefined;
+  const isKept = !loading && keptCorrections(app.platform, id).read() !== undefined;
+  const waiting = value ? value.waiting : isKept && correctionsWaitText;
   const hasCopy = (format: SheetFormat) => kept?.copies[format] !== undefined;
 
   /** The phone's files can be opened while the sheet itself is awaited. */
@@ -101,7 +103,7 @@ export default function SheetViewerScreen({ sheet }: SheetViewerGiven) {
   return (
     <Page header={<ScreenHeader title={title} actions={actions} />}>
       <p className="title">{frenchSpaces(where)}</p>
-      {waiting && <NoticeCard tone="alerte" message={correctionsWaitText} />}
+      {waiting && <NoticeCard tone="alerte" message={waiting} />}
       {loading && !copied && <LoadingOrErrorPanel />}
       {detail && (
         <>

@@ -6,8 +6,14 @@ import { sheetCopies, type SheetEntry } from '../../sheetCopies';
 import { saveKeptCorrections } from '../requests/keptCorrections';
 import { fetchStoredSheet } from '../requests/storedSheet';
 
-/** The sheet's record with its content, and with the corrections that the phone kept. */
-export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
+interface StoredSheet {
+  /** Its record, with its content. */
+  readonly detail: JsonMap;
+  /** Why corrections that the phone kept are not in it yet. */
+  readonly waiting: string | undefined;
+}
+
+export function useStoredSheet(sheet: SheetEntry): Loaded<StoredSheet> {
   const app = useApp();
   const id = textOf(sheet['fiche_id']) ?? '';
   useEffect(() => {
@@ -18,8 +24,8 @@ export function useStoredSheet(sheet: SheetEntry): Loaded<JsonMap> {
       .catch(() => undefined);
   }, [app]);
   const load = async () => {
-    await saveKeptCorrections(app, id);
-    return fetchStoredSheet(app, id);
+    const waiting = await saveKeptCorrections(app, id);
+    return { detail: await fetchStoredSheet(app, id), waiting };
   };
   return useLoaded(load, { subject: id });
 }

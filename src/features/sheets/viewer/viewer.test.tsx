@@ -35,6 +35,8 @@ test('a kept sheet is read, exported once and then opened from its copy, also wi
   const { app, phone, screen, sheet, open, tap } = await openViewer();
   open();
   await screen.findByText('Conforme, aucun point à vérifier.');
+  // what is told, written on the board and needed for it
+  for (const label of ['Matériel', 'Situation', 'Trace écrite']) screen.getAllByText(new RegExp(`^${label}\\s:\\s..`));
   await screen.findByText('Mathématiques');
   tap('PDF');
   await screen.findByText('Fichier créé');
