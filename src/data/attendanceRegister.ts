@@ -43,7 +43,7 @@ export interface RegisterPupil {
   readonly exit?: Day;
   /** Who left and came back is not counted in between. */
   readonly away?: readonly Stretch[];
-  /** Entered twice, and taken out again: counted on no day. */
+  /** Entered twice or by mistake, and taken out again: counted on no day. */
   readonly double?: true;
   /** The teacher chose it for a pupil whom the class list still names: the list does not take it back. */
   readonly exitChosen?: true;

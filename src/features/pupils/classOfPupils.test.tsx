@@ -4,6 +4,8 @@ import { expect, test, vi } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { emptyRegister } from '../../data/attendanceRegister';
+import { openRegister, saveRegisterRecord } from '../../data/registerStore';
 import { classHub } from '../schools';
 import { pupilPhotos } from '.';
 
@@ -167,6 +169,10 @@ test('the list of another class comes in only where the teacher says so, and goe
   const rows = [['Liste des élèves — CE2'], ['Nom', 'Prénoms'], ['YAO', 'Koffi'], ['KONÉ', 'Awa']];
   const book = { SheetNames: ['Liste'], Sheets: { Liste: excel.utils.aoa_to_sheet(rows) } };
   const file = { name: 'liste.xlsx', bytes: new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer) };
+  const { platform, identity } = phone.app;
+  const { classroom_id } = (await phone.app.service(classHub).classes()).entries[0]!.record;
+  const seen = { ...emptyRegister, initialised: true, firstSeen: platform.clock.today() };
+  await saveRegisterRecord(platform.texts, classroom_id, seen, await identity.getDeviceId());
   const named = { ...spreadsheet(['YAO', 'Koffi']), name: 'liste_ce1.xlsx' };
   phone.phone.picks.push(named, file, file);
   await phone.tap('Importer depuis Excel');
@@ -187,6 +193,9 @@ test('the list of another class comes in only where the teacher says so, and goe
   await screen.findByText(/^Aucun élève pour l'instant/);
   await phone.app.sync.requestSync();
   expect(present()).toBe(0);
+  // the register has seen them, and counts them on no day
+  const { pupils } = await openRegister(platform.texts, classroom_id, await identity.getDeviceId());
+  expect([...pupils.values()].map(({ double }) => double)).toEqual([true, true]);
 });
 
 test('a backend that only counts what a file holds is understood too', async () => {

@@ -7,6 +7,10 @@ export { weekSummary } from './statistics';
 /** To be called once a class list was imported. */
 export const askSinceWhen = async (...given: Parameters<typeof import('./newPupils').askSinceWhen>): Promise<void> =>
   (await import('./newPupils')).askSinceWhen(...given);
+/** Before such an import is taken back. */
+export const forgetNewPupils = async (
+  ...given: Parameters<typeof import('./newPupils').forgetNewPupils>
+): Promise<void> => (await import('./newPupils')).forgetNewPupils(...given);
 /** Where a child or a class was entered twice. */
 export const passCallsOn = async (...given: Parameters<typeof import('./passCallsOn').passCallsOn>) =>
   (await import('./passCallsOn')).passCallsOn(...given);

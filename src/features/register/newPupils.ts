@@ -30,3 +30,13 @@ export async function askSinceWhen(app: App, schoolClass: ActiveClass): Promise<
   });
   if (wereThere) await register.changePupils(added.map((pupil) => ({ ...pupil, entry: undefined })));
 }
+
+/** An import is taken back: who came with it was never in the class. */
+export async function forgetNewPupils(app: App, schoolClass: ActiveClass, ids: readonly string[]): Promise<void> {
+  const known = await readRegister(app, schoolClass);
+  if (!ids.some((id) => known?.pupils.has(id))) return;
+  const register = app.service(openedRegisters)(schoolClass);
+  await register.load();
+  const { pupils } = register.view.value.register;
+  await register.changePupils(ids.flatMap((id) => pupils.get(id) ?? []).map((pupil) => ({ ...pupil, double: true })));
+}

@@ -86,14 +86,16 @@ async function tellImported(app: App, entry: ClassEntry, { count, ids }: Importe
   const { entries } = await app.service(classHub).classes();
   const now = entries.find(({ record }) => record.classroom_id === entry.record.classroom_id);
   const added = now?.record.eleves.map(({ student_id }) => student_id).filter((id) => ids.includes(id)) ?? [];
-  if (now && added.length > 0) {
-    const { askSinceWhen } = await import('../../register'); // which draws pupils itself
-    await askSinceWhen(app, activeClassOf(now));
-  }
+  const { askSinceWhen, forgetNewPupils } = await import('../../register'); // which draws pupils itself
+  const schoolClass = activeClassOf(now ?? entry);
+  if (added.length > 0) await askSinceWhen(app, schoolClass);
   const action = {
     label: 'Annuler',
     undone: `${counted(added.length, 'élève retiré')} de la classe.`,
-    run: () => putPupilsAway(app, entry, added),
+    run: async () => {
+      await forgetNewPupils(app, schoolClass, added);
+      await putPupilsAway(app, entry, added);
+    },
   };
   app.navigator.showTimedMessage(counted(count, 'élève importé'), added.length > 0 ? action : undefined);
 }
