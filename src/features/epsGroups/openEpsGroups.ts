@@ -5,7 +5,7 @@ import { replaceText } from '../../data/keptObject';
 import type { PupilRecord } from '../../data/records';
 import type { Platform } from '../../platform/platform';
 import { sortPupilsByName } from '../../data/pupilOrder';
-import { fieldText, pupilInitials } from '../pupils';
+import { fieldText, namesakeTexts, pupilInitials } from '../pupils';
 import { putBack, withCurrentPupils } from './membership';
 import { epsGroupsKey, readEpsGroups, writeEpsGroups, type EpsGroup, type EpsTeam } from './epsGroup';
 
@@ -35,6 +35,7 @@ export function openEpsGroups(
   const key = epsGroupsKey(classId);
   const pupils = sortPupilsByName(classPupils);
   const places = new Map(pupils.map(({ student_id }, index) => [student_id, index]));
+  const namesakes = namesakeTexts(pupils, clock.today());
   const pupilOf = (pupil: string) => pupils[places.get(pupil) ?? -1];
   const placeOf = (pupil: string) => places.get(pupil) ?? pupils.length;
 
@@ -64,7 +65,8 @@ export function openEpsGroups(
     pupils,
     nameOf(pupil) {
       const { nom, prenoms } = (pupil && pupilOf(pupil)) || {};
-      return capitaliseAllCapsName(`${fieldText(nom)} ${fieldText(prenoms)}`);
+      const name = capitaliseAllCapsName(`${fieldText(nom)} ${fieldText(prenoms)}`);
+      return [name, namesakes.get(pupil ?? '')].filter(Boolean).join(' · ');
     },
     initialsOf: (pupil) => pupilInitials(pupilOf(pupil) ?? { student_id: pupil }),
     membersOf: ({ members }) => members.toSorted((one, other) => placeOf(one) - placeOf(other)),

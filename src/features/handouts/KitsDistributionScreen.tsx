@@ -17,6 +17,7 @@ import { SheetAction } from '../../ui/SheetAction';
 import { TextButton } from '../../ui/TextButton';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { sortPupilsByName } from '../../data/pupilOrder';
+import { namesakeTexts } from '../pupils';
 import { activeClassOf, ActiveClassPage, useClassLabel, type ClassEntry } from '../schools';
 import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
 import {
@@ -52,6 +53,8 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const manual = mode === 'manuels' ? subject : undefined;
   const classPupils = entry.record.eleves;
   const pupils = useMemo(() => sortPupilsByName(classPupils), [classPupils]);
+  const today = app.platform.clock.today();
+  const namesakes = useMemo(() => namesakeTexts(classPupils, today), [classPupils, today]);
   const { received, boys, girls } = receivedCounts(pupils, entries, manual);
 
   const change = useCallback(
@@ -115,7 +118,8 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
         <TextButton label="Tout décocher" onTap={tickAll(false)} />
       </div>
       {pupils.map((pupil, index) => {
-        const given = { pupil, number: index + 1, entry: entryOf(entries, pupil), onChange: changeOne };
+        const apart = namesakes.get(pupil.student_id);
+        const given = { pupil, number: index + 1, apart, entry: entryOf(entries, pupil), onChange: changeOne };
         const key = pupil.student_id || index;
         return manual ? <ManualRow key={key} {...given} manual={manual} /> : <KitRow key={key} {...given} />;
       })}

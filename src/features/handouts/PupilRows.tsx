@@ -19,13 +19,15 @@ import css from './KitsDistributionScreen.module.css';
 interface RowProps {
   pupil: PupilRecord;
   number: number;
+  /** What tells the pupil from another one of the same name. */
+  apart: string | undefined;
   entry: PupilDistributionEntry;
   onChange: (key: string, entry: PupilDistributionEntry) => void;
 }
 
-const titleOf = ({ pupil, number }: RowProps) => {
+const titleOf = ({ pupil, number, apart }: RowProps) => {
   const letter = sexLetter(pupil);
-  return `${number}. ${pupilDisplayName(pupil)}${letter && `  (${letter})`}`;
+  return `${number}. ${pupilDisplayName(pupil)}${letter && `  (${letter})`}${apart ? ` · ${apart}` : ''}`;
 };
 
 export const KitRow = memo((row: RowProps) => {
