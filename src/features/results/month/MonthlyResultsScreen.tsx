@@ -13,7 +13,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import type { MonthlyResults, PupilEvaluationRow } from '../../marks';
 import { sortPupilsByName } from '../../../data/pupilOrder';
-import { pupilFullName } from '../../pupils';
+import { pupilFullName, useNamesakes } from '../../pupils';
 import { rankWords } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { HeaderChips } from '../ChipStrip';
@@ -72,7 +72,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
         {(loaded) => (
           <ResultsOfMonth
             results={loaded}
-            level={schoolClass.level}
+            schoolClass={schoolClass}
             onPupil={(pupilId) => enterMarks(loaded.mois, pupilId)}
           />
         )}
@@ -101,12 +101,13 @@ const MonthChoice = ({ results: { mois_disponibles, mois_saisis }, chosen, onCho
 
 interface ResultsOfMonthProps {
   results: MonthlyResults;
-  level: string | undefined;
+  schoolClass: ActiveClass;
   onPupil: (pupilId: string) => unknown;
 }
-function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
+function ResultsOfMonth({ results, schoolClass, onPupil }: ResultsOfMonthProps) {
   const { statistiques, eleves } = results;
-  const base = averageBaseOf(results, level);
+  const base = averageBaseOf(results, schoolClass.level);
+  const namesakes = useNamesakes(schoolClass.classId);
   const pupils = useMemo(() => sortPupilsByName(eleves), [eleves]);
   const rows = useRows(pupils);
   const { moyenne_classe, plus_forte, plus_faible, nb_moyenne, effectif_classe } = statistiques;
@@ -132,7 +133,13 @@ function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
         <SurfaceCard padding="2px 10px">
           <ul aria-label="Élèves">
             {rows.map((pupil) => (
-              <MonthRow key={pupil.student_id} pupil={pupil} base={base} onTap={() => onPupil(pupil.student_id)} />
+              <RankedRow
+                key={pupil.student_id}
+                rank={pupil.rang ? rankWords(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}
+                name={pupilFullName(pupil)}
+                detail={[namesakes.get(pupil.student_id), monthLine(pupil, base)].filter(Boolean).join(' · ')}
+                onTap={() => onPupil(pupil.student_id)}
+              />
             ))}
           </ul>
         </SurfaceCard>
@@ -140,15 +147,6 @@ function ResultsOfMonth({ results, level, onPupil }: ResultsOfMonthProps) {
     </>
   );
 }
-
-const MonthRow = ({ pupil, base, onTap }: { pupil: PupilEvaluationRow; base: number; onTap: () => unknown }) => (
-  <RankedRow
-    rank={pupil.rang ? rankWords(pupil.rang.rang, pupil.sexe, 'ᵉ') : '—'}
-    name={pupilFullName(pupil)}
-    detail={monthLine(pupil, base)}
-    onTap={onTap}
-  />
-);
 
 function monthLine({ moyenne, observation, notes }: PupilEvaluationRow, base: number): string {
   if (typeof moyenne.valeur !== 'number') return Object.keys(notes).length > 0 ? 'À recalculer' : 'Aucune note saisie';

@@ -12,6 +12,7 @@ import {
   pupilPhotos,
   sexOf,
   sexWords,
+  useNamesakes,
   usePupilPhoto,
 } from '../../pupils';
 import css from './PupilHead.module.css';
@@ -21,6 +22,7 @@ export function PupilHead({ schoolClass, pupil }: TranscriptOf) {
   const app = useApp();
   const photo = usePupilPhoto(pupil.student_id);
   const sex = sexOf(pupil);
+  const apart = useNamesakes(schoolClass.classId).get(pupil.student_id);
   const remove = async () => {
     const photos = app.service(pupilPhotos);
     const before = await photos.read(pupil.student_id);
@@ -54,7 +56,9 @@ export function PupilHead({ schoolClass, pupil }: TranscriptOf) {
         <div className={css.texts}>
           <h2 className={css.name}>{pupilDisplayName(pupil)}</h2>
           <p className="body-text">
-            {[schoolClass.level, sex && sexWords[sex], fieldText(pupil.matricule)].filter(Boolean).join(' · ')}
+            {[...new Set([schoolClass.level, sex && sexWords[sex], fieldText(pupil.matricule), apart])]
+              .filter(Boolean)
+              .join(' · ')}
           </p>
         </div>
         <IconButton icon={Camera} label="Changer la photo" onTap={change} testId="modifier_photo" />
