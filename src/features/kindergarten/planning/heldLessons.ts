@@ -25,12 +25,13 @@ export interface BegunSession {
  * of one of its lessons share all lessons of their kind until the next one of that kind begins, also with those of a week
  * that has none: it was closed since. A session is taken up again with other groups of children, an evaluation only until
  * all of them have had their turn. The first of a kind is held from the beginning of the proposed year, whose lessons are
- * of every kind.
+ * of every kind. `begun`: the day on which the class began; what was mostly over by then is held in none.
  */
 export function heldLessons(
   programme: KindergartenReferential,
   sessions: readonly BegunSession[],
   timetable: ClassTimetable,
+  begun: Day = '',
 ): ReadonlyMap<string, readonly ClassLesson[]> {
   const held = new Map<string, readonly ClassLesson[]>();
   const inOrder = sessions.toSorted((one, other) => compareTexts(one.date, other.date));
@@ -52,10 +53,15 @@ export function heldLessons(
     const proposal = proposed && inOrder.find((one) => one.proposed && one.discipline === discipline);
     const groups = byLesson(programme, ofKind);
     let waiting: readonly BegunSession[] = [];
+    let left: readonly ClassLesson[] = [];
     groups.forEach((group, index) => {
       const from = index === 0 && proposal ? proposal.date : group[0]!.date;
       const end = groups[index + 1]?.[0]!.date ?? '9';
-      const shared = own.filter(({ date }) => date >= from && date < end);
+      const all = own.filter(({ date }) => date >= from && date < end);
+      const shared = [...left, ...all.filter(({ date }) => date >= begun)];
+      const isOver = 2 * shared.length < all.length;
+      left = isOver ? shared : [];
+      if (isOver) return;
       const together = [...waiting, ...group];
       waiting = shared.length === 0 ? together : [];
       for (const [{ id }, ofSession] of share(programme, together, shared)) held.set(id, ofSession);

@@ -51,10 +51,14 @@ export function planOfDiscipline(
       ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date, proposed: true }),
     );
   const year = planned.length > 0 ? begunSessions(planned) : proposed();
-  const sessions = fromNextLesson(programme, year, firstDay(records) ?? today);
   const held = heldLessons(programme, year, timetable);
-  if (sessions === year) return { year, sessions, held };
-  return { year, sessions, held: new Map([...held, ...heldLessons(programme, sessions, timetable)]) };
+  const begun = addDays(firstDay(records) ?? today, 1); // sheets are made in the evening
+  const next = nextLesson(programme, year, begun);
+  if (next === 0) return { year, sessions: year, held };
+  // Who begins in the middle of the year begins with a lesson, not with the evaluation of one that was never taught.
+  const own = heldLessons(programme, year, timetable, begun);
+  const sessions = [...year.slice(next), ...year.slice(0, next)].filter(({ id }) => own.has(id));
+  return { year, sessions, held: new Map([...held, ...own]) };
 }
 
 /** On which the class had its first sheet, or did a session. */
@@ -65,24 +69,15 @@ const firstDay = (records: readonly StoredRecord[]): Day | undefined =>
     .filter((date) => date && !isImpossibleDay(date))
     .sort(compareTexts)[0];
 
-/**
- * Who begins in the middle of the year begins with a lesson, and not with the evaluation of one that was never taught: the
- * one that has just begun, or the next one, from that day on.
- */
-function fromNextLesson(
-  programme: KindergartenReferential,
-  year: readonly BegunSession[],
-  begun: Day,
-): readonly BegunSession[] {
+/** Where the lesson begins that has just begun on a day, or begins next. */
+function nextLesson(programme: KindergartenReferential, year: readonly BegunSession[], day: Day): number {
   const lessonOf = lessonOfSession(programme);
   const lessons = year.filter((session, index) => index === 0 || lessonOf(session) !== lessonOf(year[index - 1]!));
-  const next = lessons.findIndex(({ date }, index) => {
+  const next = lessons.find(({ date }, index) => {
     const following = lessons[index + 1];
-    return !following || daysBetween(date, begun) <= daysBetween(begun, following.date);
+    return !following || daysBetween(date, day) <= daysBetween(day, following.date);
   });
-  if (next <= 0) return year;
-  const [first, ...others] = year.slice(year.indexOf(lessons[next]!));
-  return [{ ...first!, date: begun }, ...others.map((one) => (one.date < begun ? { ...one, date: begun } : one))];
+  return next ? year.indexOf(next) : 0;
 }
 
 /**
@@ -107,6 +102,9 @@ export function nextSession(state: Prepared, { sessions, held }: SessionPlan, to
       !prepared.has(labels.get(session.sessionId))
     );
   });
+  // In lessons of one kind they follow one another.
+  if (taughtIn)
+    possible.sort((one, other) => compareTexts(lessonsOf(one)[0]?.date ?? '', lessonsOf(other)[0]?.date ?? ''));
   const isMostlyAhead = (session: BegunSession) =>
     2 * lessonsOf(session).filter(({ date }) => date >= from).length >= lessonsOf(session).length;
   return (possible.find(isMostlyAhead) ?? possible[0])?.sessionId;
