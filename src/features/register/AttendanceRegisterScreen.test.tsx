@@ -33,7 +33,6 @@ test('a call with a justified absence, which a full phone does not take for the 
   await screen.findByText('Appel du lundi 5 octobre validé.');
   tap('Annuler');
   await screen.findByTestId('valider_appel_barre');
-  await phone.clock.advance(4_000); // what « Annuler » did is told first
   fireEvent.contextMenu(cell);
   await screen.findByText("Saisissez d'abord une absence pour la justifier");
 
@@ -51,7 +50,8 @@ test('a call with a justified absence, which a full phone does not take for the 
   fireEvent.click(screen.getByTestId('valider_appel_barre')); // nobody has said yet that the others are there
   await screen.findByTestId('appel_valide');
   fireEvent.contextMenu(cell);
-  await waitFor(() => expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée, justifiée$/));
+  await screen.findByText('Absence marquée justifiée');
+  expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée, justifiée$/);
   fireEvent.click(cell);
   fireEvent.click(await screen.findByRole('checkbox', { name: /^Absence justifiée/, checked: true }));
   tap('Enregistrer');

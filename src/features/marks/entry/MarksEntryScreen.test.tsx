@@ -68,7 +68,7 @@ test('marks typed offline give the same results here and, once sent, at the back
 });
 
 test('an erased mark comes back with « Annuler », and what is typed meanwhile stays; not where another was typed', async () => {
-  const { phone, screen, type, current, line, pupils } = await openEntry();
+  const { screen, type, current, line, pupils } = await openEntry();
   const erase = async () => {
     fireEvent.click(screen.getByTestId('e0'));
     await waitFor(() => expect(screen.getByTestId('effacer_note').hidden).toBe(false));
@@ -89,7 +89,6 @@ test('an erased mark comes back with « Annuler », and what is typed meanwhile 
   await erase();
   type('9', 'suivant');
   await waitFor(() => expect(line('e0')).toMatch(/9$/));
-  await phone.clock.advance(4_000); // what « Annuler » did before was told
   takeBack();
   await screen.findByText('Une autre note a été saisie depuis : elle reste.');
   expect(line('e0')).toMatch(/9$/);

@@ -61,6 +61,7 @@ export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: 
             label="Absent le matin"
             checked={morning}
             onChange={setMorning}
+            required={!isAbsent && kind === 'aucune'}
             end={<AbsenceSymbol kind="matin" size={26} />}
           />
           <CheckRow
