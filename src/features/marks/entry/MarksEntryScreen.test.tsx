@@ -130,7 +130,7 @@ test('what was typed on the wrong line is stored as that line is left, and told 
   type('4', '0');
   fireEvent.click(screen.getByTestId('e2'));
   const { nom, prenoms } = pupils[0]!;
-  await screen.findByText(`40 au lieu de 12 (${nom!.toUpperCase()} ${prenoms}).`);
+  await screen.findByText(`Note : 40 au lieu de 12 (${nom!.toUpperCase()} ${prenoms}).`);
   expect(line('e0')).toMatch(/40$/);
   fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
   await waitFor(() => expect(line('e0')).toMatch(/12$/));

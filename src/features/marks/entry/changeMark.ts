@@ -21,7 +21,7 @@ export async function saveAndTell(app: App, mark: EnteredMark, told: Told & { co
   const text =
     before === undefined
       ? `Note enregistrée : ${outOf(mark)}`
-      : `${frenchNumber(now)} au lieu de ${frenchNumber(before)}`;
+      : `Note : ${frenchNumber(now)} au lieu de ${frenchNumber(before)}`;
   tellChange(app, mark, { ...told, text, before, now });
 }
 
