@@ -48,7 +48,7 @@ test("today's diners are recorded once, whatever was there", async () => {
 
 test('a month that was closed too early still takes its diners', async () => {
   const { app, enter, told, kept } = await startOn('2026-10-06');
-  await saveCanteenReport(app, closeAndOpenNextMonth(newCanteenReport('2026-10-05')));
+  await saveCanteenReport(app, closeAndOpenNextMonth(newCanteenReport('2026-10-05'), '2026-11'));
   await enter('149');
   await told("Cantine : 149 rationnaires enregistrés pour aujourd'hui.");
   expect(kept()).toEqual([{ date: '2026-10-06', t: 149 }]);

@@ -1,6 +1,7 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import type { YearMonth } from '../../../core/days';
+import type { TeacherProfile } from '../../../data/teacherProfile';
 
 /** What the canteen's manager enters: one record for each phone, whatever the school. Its members are those kept. */
 export interface CanteenMonthlyReport {
@@ -20,6 +21,17 @@ export interface CanteenReportHeader {
   readonly ecole: string;
   readonly source: (typeof fundingSources)[number];
 }
+
+/** The head of the report: the profile's, but for what the manager has written there. */
+export const headerWith = (
+  { drena, iepp, ecole, ...header }: CanteenReportHeader,
+  profile: Pick<TeacherProfile, 'drena' | 'iepp' | 'school'>,
+): CanteenReportHeader => ({
+  ...header,
+  drena: drena || profile.drena,
+  iepp: iepp || profile.iepp,
+  ecole: ecole || profile.school,
+});
 
 /** Rations are kilograms for each diner and day. */
 export interface CanteenParameters {
@@ -70,6 +82,9 @@ export const hasEntries = ({ jours, s2, s3, recu, exemple }: CanteenMonth): bool
     [s2, s3].some((stock) =>
       Object.values(stock).some(({ u, emb, total }) => u !== null || total !== null || emb !== ''),
     ));
+
+/** A line without a total is no stock. */
+export const hasQuantity = (stock: CanteenStock): boolean => Object.values(stock).some(({ total }) => total !== null);
 
 /** In the calendar's order; days of the same date stay as they stood. */
 export const byDate = (one: { readonly date: Day }, other: { readonly date: Day }): number =>

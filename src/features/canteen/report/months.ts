@@ -1,4 +1,3 @@
-import { dequal } from 'dequal';
 import { isImpossibleDay, type Day } from '../../../core/clock';
 import {
   addDays,
@@ -14,17 +13,21 @@ import { withDe } from '../../../core/frenchWords';
 import { capitalizeFirst } from '../../../core/names';
 import { computeCanteenMonth } from './canteenMonth';
 import {
+  canteenFoodstuffs,
   defaultHeader,
   defaultParameters,
   emptyCanteenMonth,
-  emptyCanteenStock,
   emptyStockLine,
   hasEntries,
+  hasQuantity,
   stockOf,
   type CanteenDay,
+  type CanteenFoodstuff,
   type CanteenMonth,
   type CanteenMonthlyReport,
   type CanteenParameters,
+  type CanteenStock,
+  type CanteenStockLine,
 } from './canteenReport';
 import { formatCanteenNumber } from './figures';
 
@@ -43,25 +46,50 @@ const newMonth = (key: YearMonth, isDayOff?: IsDayOff): CanteenMonth => ({
   jours: generateSchoolDays(key, isDayOff),
 });
 
-export function newCanteenReport(day: Day, isDayOff?: IsDayOff, header = defaultHeader): CanteenMonthlyReport {
+export function newCanteenReport(day: Day, isDayOff?: IsDayOff): CanteenMonthlyReport {
   const key = monthOfDay(day);
-  return { header, parameters: defaultParameters, months: { [key]: newMonth(key, isDayOff) }, current: key };
+  return {
+    header: defaultHeader,
+    parameters: defaultParameters,
+    months: { [key]: newMonth(key, isDayOff) },
+    current: key,
+  };
 }
 
-/** The months in which something was entered: between them the canteen was closed. */
-const enteredMonths = ({ months }: CanteenMonthlyReport): readonly YearMonth[] =>
+/** The months of the manager's own on one side of this one, in their order. */
+const monthsWhere = ({ months }: CanteenMonthlyReport, isMeant: (key: YearMonth) => boolean): readonly YearMonth[] =>
   Object.keys(months)
-    .filter((key) => hasEntries(months[key]!))
+    .filter((key) => isMeant(key) && !months[key]!.exemple)
     .toSorted();
 
-/** The month whose last stock a month begins with. */
-export const monthBefore = (report: CanteenMonthlyReport, key: YearMonth): YearMonth | undefined =>
-  enteredMonths(report).findLast((entered) => entered < key);
+/** The foodstuffs of which two stocks hold different quantities: a line without a total is no stock. */
+export const otherQuantities = (one: CanteenStock, two: CanteenStock): readonly CanteenFoodstuff[] =>
+  canteenFoodstuffs.filter(({ key }) => (one[key].total ?? 0) !== (two[key].total ?? 0));
+const isSameStock = (one: CanteenStock, two: CanteenStock) => otherQuantities(one, two).length === 0;
 
-/** The month that takes the last stock of this one: the next one entered, else the next one with classes. */
-export function monthAfter(report: CanteenMonthlyReport, key: YearMonth, isDayOff?: IsDayOff): YearMonth {
-  const entered = enteredMonths(report).find((each) => each > key);
-  if (entered) return entered;
+/**
+ * The month whose last stock a month begins with. One in which nothing was served nor received only hands on what it was
+ * given: the canteen was closed.
+ */
+export function monthBefore(report: CanteenMonthlyReport, key: YearMonth): YearMonth | undefined {
+  const last = monthsWhere(report, (each) => each < key).at(-1);
+  if (!last) return undefined;
+  const { jours, s2, s3 } = report.months[last]!;
+  if (jours.some(({ t }) => t !== null) || hasQuantity(s3)) return last;
+  const before = monthBefore(report, last);
+  return !hasQuantity(s2) || (before && isSameStock(s2, carriedFrom(report, before).s2)) ? before : last;
+}
+
+/** The months that begin with what this one has left, as far as they are begun. */
+const monthsSupplied = (report: CanteenMonthlyReport, key: YearMonth): readonly YearMonth[] =>
+  monthsWhere(report, (each) => each > key && (monthBefore(report, each) ?? '') <= key);
+
+/** The month that closing this one opens: the next one entered, else the latest one begun, else the next one with classes. */
+export function monthAfter(report: CanteenMonthlyReport, key: YearMonth, today: Day, isDayOff?: IsDayOff): YearMonth {
+  const later = monthsWhere(report, (each) => each > key);
+  const begun =
+    later.find((each) => hasEntries(report.months[each]!)) ?? later.findLast((each) => each <= monthOfDay(today));
+  if (begun) return begun;
   const next = [1, 2, 3].map((months) => addMonths(key, months));
   return next.find((each) => generateSchoolDays(each, isDayOff).length > 0) ?? next[0]!;
 }
@@ -126,43 +154,72 @@ export function carriedFrom(report: CanteenMonthlyReport, key: YearMonth) {
   return { s2, cycleStart: nextCyclePosition };
 }
 
-/** Whether the month has a stock of its own to begin with; days and deliveries may be entered before. */
-export const hasOpeningStock = (month: CanteenMonth | undefined): boolean =>
-  month !== undefined && !month.exemple && !dequal(month.s2, emptyCanteenStock);
-
-/** Closes the month shown, whose last stock begins the next one. One that has a stock already is only opened. */
-export function closeAndOpenNextMonth(report: CanteenMonthlyReport, isDayOff?: IsDayOff): CanteenMonthlyReport {
+/**
+ * The foodstuffs of which a month begins with another quantity than the month shown has left. What the month shown began
+ * with itself is none: it was carried past that month before it was entered.
+ */
+export function ownQuantities(report: CanteenMonthlyReport, key: YearMonth): readonly CanteenFoodstuff[] {
   const { months, current } = report;
-  const next = monthAfter(report, current, isDayOff);
-  if (hasOpeningStock(months[next])) return { ...report, current: next };
-  const begun = months[next]?.exemple ? undefined : months[next];
-  const opened = { ...(begun ?? newMonth(next, isDayOff)), ...carriedFrom(report, current) };
-  return {
-    ...report,
-    months: {
-      ...months,
-      [current]: { ...months[current]!, clos: true },
-      [next]: { ...opened, recu: opened.recu || frenchMonthName(current) },
-    },
-    current: next,
-  };
+  const month = months[key];
+  if (!month || month.exemple || isSameStock(month.s2, months[current]!.s2)) return [];
+  return otherQuantities(month.s2, carriedFrom(report, current).s2).filter((one) => month.s2[one.key].total !== null);
 }
 
-/** What was corrected in a closed month goes on into the next one, as long as its stock stands as it was carried. */
+/** What is carried into a line; what was typed beside its quantity stays. */
+const carriedInto = (own: CanteenStockLine, was: CanteenStockLine, now: CanteenStockLine): CanteenStockLine => ({
+  u: own.u === was.u ? now.u : own.u,
+  emb: own.emb === was.emb ? now.emb : own.emb,
+  total: now.total,
+});
+
+interface Closing {
+  readonly isDayOff?: IsDayOff;
+  /** The next month gives up the quantities of its own. */
+  readonly replaces?: boolean;
+}
+
+/** Closes the month shown, whose last stock begins those after it, and opens the next one. One that is closed stays as it is. */
+export function closeAndOpenNextMonth(
+  report: CanteenMonthlyReport,
+  next: YearMonth,
+  { isDayOff, replaces }: Closing = {},
+): CanteenMonthlyReport {
+  const { months, current } = report;
+  const opened = openCanteenMonth(report, next, isDayOff);
+  if (months[current]!.clos) return opened;
+  const { s2: left, cycleStart } = carriedFrom(report, current);
+  const before = monthBefore(report, current);
+  const supplied = monthsSupplied(opened, current).map((key) => {
+    const month = opened.months[key]!;
+    const kept = replaces && key === next ? [] : ownQuantities(report, key).map((one) => one.key);
+    const s2 = stockOf((each) => {
+      const own = month.s2[each];
+      return kept.includes(each) ? own : carriedInto(own, own.total === null ? emptyStockLine : own, left[each]);
+    });
+    const isPast = !month.recu || (before && month.recu === frenchMonthName(before));
+    return [key, { ...month, s2, cycleStart, recu: isPast ? frenchMonthName(current) : month.recu }] as const;
+  });
+  const closed = { ...months[current]!, clos: true };
+  return { ...opened, months: { ...opened.months, ...Object.fromEntries(supplied), [current]: closed } };
+}
+
+/** What was corrected in a closed month goes on into those that it supplies, as long as their stock stands as it was carried. */
 export function withCorrectionsCarried(
   before: CanteenMonthlyReport,
   after: CanteenMonthlyReport,
 ): CanteenMonthlyReport {
   let report = after;
   for (const key of Object.keys(after.months).toSorted()) {
-    const nextKey = monthAfter(after, key);
-    const [was, now, next] = [before.months[key], report.months[key]!, report.months[nextKey]];
-    if (!was?.clos || !now.clos || !next || was === now) continue;
-    const carried = carriedFrom(before, key);
-    if (!dequal(carried.s2, next.s2)) continue;
-    const { s2, cycleStart } = carriedFrom(report, key);
-    const corrected = { ...next, s2, ...(next.cycleStart === carried.cycleStart && { cycleStart }) };
-    report = { ...report, months: { ...report.months, [nextKey]: corrected } };
+    const [was, now] = [before.months[key], report.months[key]!];
+    if (!was?.clos || !now.clos || was === now) continue;
+    const [carried, corrected] = [carriedFrom(before, key), carriedFrom(report, key)];
+    for (const nextKey of monthsSupplied(before, key)) {
+      const next = report.months[nextKey];
+      if (!next || !isSameStock(carried.s2, next.s2)) continue;
+      const s2 = stockOf((each) => carriedInto(next.s2[each], carried.s2[each], corrected.s2[each]));
+      const cycleStart = next.cycleStart === carried.cycleStart ? corrected.cycleStart : next.cycleStart;
+      report = { ...report, months: { ...report.months, [nextKey]: { ...next, s2, cycleStart } } };
+    }
   }
   return report;
 }
@@ -196,6 +253,13 @@ export function withDateOf(days: readonly CanteenDay[], day: CanteenDay, date: D
   if (!listed) return days.with(place, { ...day, date });
   const taken = days.with(days.indexOf(listed), { ...listed, t: listed.t ?? day.t });
   return isClassDay(day.date) ? taken.with(place, { ...day, t: null }) : taken.toSpliced(place, 1);
+}
+
+/** The same with a removed day back in its place. Where its date was listed again since, that row takes its diners. */
+export function withDayBack(days: readonly CanteenDay[], place: number, day: CanteenDay): readonly CanteenDay[] {
+  const listed = days.findIndex(({ date }) => date !== '' && date === day.date);
+  if (listed < 0) return days.toSpliced(place, 0, day);
+  return days.with(listed, { ...day, t: days[listed]!.t ?? day.t });
 }
 
 /** What can't be right in a month that is about to be closed, or is a slip at least. */

@@ -6,6 +6,8 @@ import {
   emptyStockLine,
   type CanteenDay,
   type CanteenMonth,
+  type CanteenMonthlyReport,
+  type CanteenStockLine,
 } from './canteenReport';
 import { exampleCanteenReport, exampleMonth } from './exampleReport';
 import { formatCanteenNumber, parseLenientNumber } from './figures';
@@ -14,14 +16,18 @@ import {
   closingDoubts,
   dayToAdd,
   generateSchoolDays,
+  monthAfter,
   monthBefore,
   newCanteenReport,
   openCanteenMonth,
+  ownQuantities,
   withCorrectionsCarried,
   withDateOf,
+  withDayBack,
   withoutDaysOff,
   withParameters,
   withoutExample,
+  type IsDayOff,
 } from './months';
 import { buildCanteenReportExport } from './reportExport';
 import { canteenReportFromJson, canteenReportToJson } from './storedReport';
@@ -34,6 +40,8 @@ const served = (diners: number): CanteenMonth => ({
 });
 const compute = (month: CanteenMonth, parameters = defaultParameters) =>
   computeCanteenMonth(parameters, month, exampleMonth);
+const closeMonth = (report: CanteenMonthlyReport, isDayOff?: IsDayOff, today = '') =>
+  closeAndOpenNextMonth(report, monthAfter(report, report.current, today, isDayOff), { isDayOff });
 
 test('a month gives meals, money, dishes and stocks', () => {
   const result = compute(november);
@@ -80,18 +88,18 @@ test('too little fish gives beans; too little of anything else is carried over a
     ['huile', -3],
     ['pc', -13],
   ]);
-  const closed = closeAndOpenNextMonth(report);
+  const closed = closeMonth(report);
   expect(closed.current).toBe('2026-12');
   expect(closed.months[exampleMonth]!.clos).toBe(true);
   expect(closed.months['2026-12']).toMatchObject({ recu: 'novembre', cycleStart: 0, clos: false });
   expect(closed.months['2026-12']!.s2.riz).toEqual({ u: 50, emb: 'Sac', total: -45 });
   expect(closed.months['2026-12']!.s2.sel).toEqual(emptyStockLine);
   // going back and on again closes nothing and takes nothing away
-  const again = closeAndOpenNextMonth({ ...closed, current: exampleMonth });
+  const again = closeMonth({ ...closed, current: exampleMonth });
   expect(again).toEqual(closed);
-  expect(closeAndOpenNextMonth(closed).current).toBe('2027-01');
+  expect(closeMonth(closed).current).toBe('2027-01');
   // the next month was only looked at
-  const { months } = closeAndOpenNextMonth({ ...openCanteenMonth(report, '2026-12'), current: exampleMonth });
+  const { months } = closeMonth({ ...openCanteenMonth(report, '2026-12'), current: exampleMonth });
   expect(months).toEqual(closed.months);
 });
 
@@ -133,7 +141,7 @@ test('what a month ended with goes on into the next one, whatever was entered th
   expect(begun.months['2026-12']!.jours.at(-1)!.date).toBe('2026-12-17');
   const diners = [{ date: '2026-12-01', t: 180 }];
   const months = { ...begun.months, '2026-12': { ...begun.months['2026-12']!, jours: diners } };
-  const closed = closeAndOpenNextMonth({ ...begun, months, current: exampleMonth });
+  const closed = closeMonth({ ...begun, months, current: exampleMonth });
   expect(closed.months['2026-12']).toMatchObject({ jours: diners, recu: 'novembre', s2: { riz: { total: 513 } } });
 
   // corrected afterwards: one day less
@@ -156,7 +164,7 @@ test('what a month ended with goes on into the next one, whatever was entered th
 
 test('a closed month keeps the prices and rations of its report, until it is corrected itself', () => {
   const { exemple: _, ...own } = november;
-  const closed = closeAndOpenNextMonth({ ...example, months: { [exampleMonth]: own } });
+  const closed = closeMonth({ ...example, months: { [exampleMonth]: own } });
   const change = (report: typeof closed, changes: Parameters<typeof withParameters>[1]) =>
     withCorrectionsCarried(report, withParameters(report, changes));
   const raised = change(change(closed, { prix: 50 }), { riz: 0.1 });
@@ -188,20 +196,58 @@ test('a stock goes on over months in which the canteen was closed', () => {
   const rice = { ...november.s3, riz: { u: 50, emb: 'Sac', total: 400 } };
   const july = { ...newCanteenReport('2027-07-01', isDayOff) };
   const fed = { ...july, months: { '2027-07': { ...july.months['2027-07']!, s3: rice } } };
-  const closed = closeAndOpenNextMonth(fed, isDayOff);
+  const closed = closeMonth(fed, isDayOff);
   expect(closed.current).toBe('2027-09'); // August has no class days
   expect(closed.months['2027-09']!.s2.riz.total).toBe(400);
 
   // September was begun first, and July is only closed then
   const begun = openCanteenMonth(fed, '2027-09', isDayOff);
   expect([begun.months['2027-09']!.s2.riz.total, monthBefore(begun, '2027-09')]).toEqual([null, '2027-07']);
-  const late = closeAndOpenNextMonth({ ...begun, current: '2027-07' }, isDayOff);
+  const late = closeMonth({ ...begun, current: '2027-07' }, isDayOff);
   expect(late.months['2027-09']!.s2.riz.total).toBe(400);
+  // June was, and July had no canteen: it is neither begun nor waited for
+  const june = { ...begun, months: { '2027-06': begun.months['2027-07']!, '2027-09': begun.months['2027-09']! } };
+  const autumn = closeMonth({ ...june, current: '2027-06' }, isDayOff, '2027-09-14');
+  expect([autumn.current, autumn.months['2027-09']!.s2.riz.total]).toEqual(['2027-09', 400]);
+  const inTime = closeMonth({ ...june, months: { '2027-06': june.months['2027-06'] }, current: '2027-06' }, isDayOff);
+  expect([inTime.current, openCanteenMonth(inTime, '2027-09').months['2027-09']!.s2.riz.total]).toEqual([
+    '2027-07',
+    400,
+  ]);
 
   // nobody had opened October, nor November
   const months = { ...late.months, '2027-09': { ...late.months['2027-09']!, clos: true } };
   const december = openCanteenMonth({ ...late, months }, '2027-12', isDayOff);
   expect(december.months['2027-12']!.s2.riz.total).toBe(400);
+});
+
+test('a month that is typed late still goes on into the next one, whose own stock is not given up by itself', () => {
+  const month = (key: string, riz: Partial<CanteenStockLine> = {}): CanteenMonth => ({
+    ...emptyCanteenMonth,
+    jours: [{ date: `${key}-05`, t: 1000 }], // 150 kg of rice
+    s2: { ...emptyCanteenMonth.s2, riz: { ...emptyStockLine, ...riz } },
+  });
+  const withMonth = (report: CanteenMonthlyReport, key: string, changes: Partial<CanteenMonth>) => ({
+    ...report,
+    months: { ...report.months, [key]: { ...report.months[key]!, ...changes } },
+  });
+  const novemberRice = ({ months }: CanteenMonthlyReport) => months['2026-11']!.s2.riz;
+
+  // November was begun before September was closed, and October after that
+  const months = { '2026-09': month('2026-09', { total: 1850 }), '2026-11': month('2026-11') };
+  const september = closeMonth({ ...example, months, current: '2026-09' });
+  expect(novemberRice(september).total).toBe(1700);
+  const { jours } = month('2026-10');
+  const october = withMonth(openCanteenMonth(september, '2026-10'), '2026-10', { jours });
+  expect(ownQuantities(october, '2026-11')).toEqual([]);
+  expect(closeMonth(october).months['2026-11']).toMatchObject({ recu: 'octobre', s2: { riz: { total: 1550 } } });
+
+  const weighed = withMonth(october, '2026-11', month('2026-11', { u: 25 }));
+  expect(novemberRice(closeMonth(weighed))).toEqual({ u: 25, emb: '', total: 1550 });
+  const counted = withMonth(october, '2026-11', month('2026-11', { total: 1600 }));
+  expect(ownQuantities(counted, '2026-11')).toMatchObject([{ key: 'riz' }]);
+  expect(closeMonth(counted).months['2026-11']!.s2).toMatchObject({ riz: { total: 1600 }, huile: { total: -20 } });
+  expect(novemberRice(closeAndOpenNextMonth(counted, '2026-11', { replaces: true })).total).toBe(1550);
 });
 
 test('a date stands once in a month, whatever is added or corrected', () => {
@@ -224,6 +270,11 @@ test('a date stands once in a month, whatever is added or corrected', () => {
   const wrong = moved.find(({ date }) => date === '2027-02-04')!;
   const right = withDateOf(moved, wrong, '2027-02-05');
   expect([at(right, '2027-02-04'), at(right, '2027-02-05')]).toEqual([[null], [149]]);
+  // « Annuler » once the day was listed again
+  const [first, ...others] = noted;
+  expect(withDayBack(others, 0, first!)).toEqual(noted);
+  for (const t of [null, 150])
+    expect(withDayBack([...others, { ...first!, t }], 0, first!)).toEqual([...others, { ...first!, t: t ?? 149 }]);
 });
 
 test('days that the class has off since are gone, but for what was eaten, and for closed months', () => {

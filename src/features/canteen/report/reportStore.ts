@@ -1,8 +1,7 @@
 import type { App } from '../../../app';
 import { readJsonMap } from '../../../data/json';
 import { replaceText } from '../../../data/keptObject';
-import { teacherProfile } from '../../../data/teacherProfile';
-import { defaultHeader, type CanteenMonthlyReport } from './canteenReport';
+import type { CanteenMonthlyReport } from './canteenReport';
 import { newCanteenReport, type IsDayOff } from './months';
 import { canteenReportFromJson, canteenReportToJson } from './storedReport';
 
@@ -12,10 +11,8 @@ export const notKept = 'Enregistrement impossible. Réessayez.';
 
 /** The report that this phone keeps, or a new one for this month; a new one is kept at its first change. */
 export function loadCanteenReport(app: App, isDayOff?: IsDayOff): CanteenMonthlyReport {
-  const kept = canteenReportFromJson(readJsonMap(app.platform.preferences.getText(key)));
-  if (kept) return kept;
-  const { drena, iepp, school } = app.service(teacherProfile).currentTeacherProfile.value;
-  return newCanteenReport(app.platform.clock.today(), isDayOff, { ...defaultHeader, drena, iepp, ecole: school });
+  const { preferences, clock } = app.platform;
+  return canteenReportFromJson(readJsonMap(preferences.getText(key))) ?? newCanteenReport(clock.today(), isDayOff);
 }
 
 export const keepsCanteenReport = ({ platform }: App): boolean => platform.preferences.getText(key) !== undefined;

@@ -4,7 +4,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { useRoute } from '../../../ui/navigator';
 import type { CanteenDay } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import { dayToAdd, withDateOf } from '../report/months';
+import { dayToAdd, withDateOf, withDayBack } from '../report/months';
 import { fundsInWords } from '../report/reportExport';
 import { CanteenDayRow } from './CanteenDayRow';
 import type { CanteenTabProps } from './canteenBook';
@@ -29,7 +29,7 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
       const putBack = () =>
         changeReport((known) => {
           const shown = known.months[current]!;
-          const month = { ...shown, jours: shown.jours.toSpliced(place, 0, day) };
+          const month = { ...shown, jours: withDayBack(shown.jours, place, day) };
           return { ...known, months: { ...known.months, [current]: month } };
         });
       showTimedMessage('Jour supprimé.', {

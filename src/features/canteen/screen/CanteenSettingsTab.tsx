@@ -2,11 +2,20 @@ import { FolderOpen, Trash2 } from 'lucide';
 import { useApp } from '../../../app';
 import { frenchMonthName } from '../../../core/days';
 import { capitalizeFirst } from '../../../core/names';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { BigButton } from '../../../ui/BigButton';
+import { useNotifier } from '../../../ui/navigator';
 import { Select } from '../../../ui/fields/Select';
 import { FormCaption } from '../../../ui/texts/FormCaption';
 import { positionIn } from '../report/canteenMonth';
-import { fundingSources, hasEntries, type CanteenParameters, type CanteenReportHeader } from '../report/canteenReport';
+import {
+  defaultHeader,
+  fundingSources,
+  hasEntries,
+  headerWith,
+  type CanteenParameters,
+  type CanteenReportHeader,
+} from '../report/canteenReport';
 import { exampleCanteenReport, exampleMonth } from '../report/exampleReport';
 import { parametersOf, withParameters, withoutExample } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
@@ -34,6 +43,7 @@ const parameterFields = [
 export function CanteenSettingsTab({ book, report, month, result, onEnter }: CanteenTabProps) {
   const app = useApp();
   const { header, months } = report;
+  const ofProfile = headerWith(defaultHeader, useNotifier(app.service(teacherProfile).currentTeacherProfile));
   const parameters = parametersOf(report, report.current);
   const setHeader = (changes: Partial<CanteenReportHeader>) =>
     book.change((known) => ({ ...known, header: { ...known.header, ...changes } }));
@@ -46,12 +56,13 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
   const removeExample = () => book.change((known) => withoutExample(known, app.platform.clock.today(), book.isDayOff));
   return (
     <>
-      <CanteenSection title="En-tête du rapport">
+      <CanteenSection title="En-tête du rapport" subtitle="Repris de « Mon profil » tant que rien n'est écrit ici.">
         {headerFields.map(([key, label]) => (
           <KeptText
             maxLength={160}
             key={key}
             label={label}
+            hint={ofProfile[key]}
             value={header[key]}
             onChange={(text) => setHeader({ [key]: text })}
             testId={`cantine_${key}`}

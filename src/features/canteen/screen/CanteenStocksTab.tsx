@@ -1,11 +1,11 @@
 import { frenchMonthName } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
-import { canteenFoodstuffs, foodstuffName, type CanteenMonth } from '../report/canteenReport';
-import { formatCanteenNumber } from '../report/figures';
-import { carriedFrom, hasOpeningStock, monthBefore } from '../report/months';
+import { canteenFoodstuffs, hasQuantity, type CanteenMonth } from '../report/canteenReport';
+import { carriedFrom, monthBefore, otherQuantities } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
+import { quantitiesIn } from '../report/wording';
 import { Note, CanteenSection } from './CanteenSection';
 import { CanteenStockLineEditor } from './CanteenStockLineEditor';
 
@@ -55,18 +55,12 @@ function BeforeThisMonth({ report }: Pick<CanteenTabProps, 'report'>) {
   if (!key || month.exemple) return null;
   const before = report.months[key]!;
   const name = frenchMonthName(key);
-  if (!before.clos)
-    return hasOpeningStock(month) ? null : (
-      <Note text={`Clôturez ${name} dans « Résultats » : son stock de fin de mois viendra ici.`} />
-    );
+  if (!before.clos && !hasQuantity(month.s2))
+    return <Note text={`Clôturez ${name} dans « Résultats » : son stock de fin de mois viendra ici.`} />;
   const { s2 } = carriedFrom(report, key);
-  const other = canteenFoodstuffs.filter((foodstuff) => s2[foodstuff.key].total !== month.s2[foodstuff.key].total);
+  const other = otherQuantities(s2, month.s2);
   if (other.length === 0) return null;
-  const ended = other.map((one) => `${foodstuffName(one)} ${formatCanteenNumber(s2[one.key].total ?? 0)} kg`);
-  return (
-    <NoticeCard
-      tone="alerte"
-      message={`Ce stock n'est pas celui du Tableau 5 ${withDe(name)} : ${ended.join(', ')}.`}
-    />
-  );
+  const warning = `Ce stock n'est pas celui du Tableau 5 ${withDe(name)} : ${quantitiesIn(s2, other)}.`;
+  const remedy = before.clos ? '' : ` Clôturez ${name} dans « Résultats » pour le reprendre.`;
+  return <NoticeCard tone="alerte" message={warning + remedy} />;
 }

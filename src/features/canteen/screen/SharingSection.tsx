@@ -1,10 +1,11 @@
 import { Copy, FileSpreadsheet, FileText, MessageCircle, Printer } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { teacherProfile } from '../../../data/teacherProfile';
 import { BigButton } from '../../../ui/BigButton';
-import { useRoute } from '../../../ui/navigator';
+import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
-import type { CanteenMonthlyReport } from '../report/canteenReport';
+import { headerWith, type CanteenMonthlyReport } from '../report/canteenReport';
 import {
   copyCanteenSummary,
   exportCanteenReport,
@@ -22,8 +23,10 @@ const formats: readonly { format: ReportFormat; label: string; icon: Icon }[] = 
   { format: 'pdf', label: 'PDF', icon: FileText },
 ];
 
-export function SharingSection({ report }: { report: CanteenMonthlyReport }) {
+export function SharingSection(given: { report: CanteenMonthlyReport }) {
   const app = useApp();
+  const profile = useNotifier(app.service(teacherProfile).currentTeacherProfile);
+  const report = { ...given.report, header: headerWith(given.report.header, profile) };
   const { id } = useRoute();
   const [preparing, setPreparing] = useState(false);
   const isShown = () => app.navigator.isOpen(id);

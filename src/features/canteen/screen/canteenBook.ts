@@ -55,8 +55,8 @@ export function canteenBook(app: App) {
       return true;
     },
     /**
-     * Until something is entered, it is a report of this month and of the school that the profile names now. Once the
-     * register is read, the days that it has closed since are gone.
+     * Until something is entered, it is a report of this month. Once the register is read, the days that it has closed
+     * since are gone.
      */
     reopen(): void {
       const follow = () => {
