@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { chosenSignatories, type SignatoryRole } from '../../documents/signatories';
-import { listFileName, listHeader, signatoryLines, type ListingTeacher } from './listedClass';
+import { listFileName, listHeader, signatoryLines, withGroups, type ListingTeacher } from './listedClass';
 
 const teacher: ListingTeacher = {
   ...{ fullName: 'KOFFI Ama', civility: 'Mme', directorName: 'YAO Paul', directorCivility: '' },
@@ -29,4 +29,13 @@ test('the class names its school and year, and the profile where it does not', (
   expect(header).toMatchObject({ school: 'EPP 3', schoolYear: '2026-2027' });
   expect(listFileName(header, 'pdf')).toBe('Liste_eleves_CM1_B_bis_2026-2027.pdf');
   expect(listFileName({ ...header, schoolYear: '' }, 'docx')).toBe('Liste_eleves_CM1_B_bis.docx');
+});
+
+test('a pupil has the group that the paper of the groups prints', () => {
+  const pupils = ['a', 'b', 'c'].map((student_id) => ({ student_id, groupe_eps: student_id === 'c' ? null : 'Vert' }));
+  const groups = new Map([
+    ['a', 'Groupe 1'],
+    ['c', 'Groupe 2'],
+  ]);
+  expect(withGroups(pupils, groups).map(({ groupe_eps }) => groupe_eps)).toEqual(['Groupe 1', 'Vert', 'Groupe 2']);
 });

@@ -35,11 +35,9 @@ export const listHeader = (
   signatories: signatoryLines(teacher, signatories),
 });
 
-/** Who has no group in the own record is in one of the class's groups, perhaps. */
+/** With the group in which « Groupes d'EPS » has a pupil; what the pupil's own record says is older, or from an imported list. */
 export const withGroups = (pupils: readonly PupilRecord[], groups: ReadonlyMap<string, string>): PupilRecord[] =>
-  pupils.map((pupil) =>
-    `${pupil.groupe_eps ?? ''}`.trim() ? pupil : { ...pupil, groupe_eps: groups.get(pupil.student_id) ?? null },
-  );
+  pupils.map((pupil) => ({ ...pupil, groupe_eps: groups.get(pupil.student_id) ?? pupil.groupe_eps ?? null }));
 
 /** Without a choice, the teacher and the director. */
 export function signatoryLines(teacher: ListingTeacher, chosen?: readonly Signatory[]): readonly SignatureSpace[] {
