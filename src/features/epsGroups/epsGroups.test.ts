@@ -146,6 +146,19 @@ test('the printed groups', async () => {
   ]);
 });
 
+test('a long group with its teams has one page, and no card without anybody', async () => {
+  const groups = ['Awa', 'Ali'].map((name) => {
+    const group = printed(name, 35);
+    const teams = [group.members.slice(0, 18), group.members.slice(18)].map((members) => ({ ...group, members }));
+    return { ...group, teams };
+  });
+  const { pages } = await readPdf(await documents.build('epsGroupsPdf', sheet(groups)));
+  expect(pages.map(({ text }) => text.match(/\b(Awa|Ali) (\(suite\) )?35 élèves/g))).toEqual([
+    ['Awa 35 élèves', 'Awa (suite) 35 élèves'],
+    ['Ali 35 élèves', 'Ali (suite) 35 élèves'],
+  ]);
+});
+
 test.each([
   [3, 21, 'KOFFI Awa Marie'],
   [4, 33, 'KOUASSI-NGUESSAN Marie-Emmanuelle Antoinette Félicité Désirée'],

@@ -70,9 +70,9 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
     ),
   );
   const slot = (node: Node) => (look.fills ? flex(1, node) : heldTogether(node));
-  const rows = Array.from({ length: lines }, (_, index) => {
+  const rows = Array.from({ length: look.fills ? lines : members.length }, (_, index) => {
     const member = members[index];
-    if (!member) return slot(box({ h: look.fills ? 'fill' : 16 }));
+    if (!member) return slot(box({ h: 'fill' }));
     const number = box(
       { w: look.number.width, h: look.number.height, radius: look.number.height / 2, fill: pale, align: [0, 0] },
       text(String(first + index + 1), { face: bold, size: look.number.size, colour: dark }),
@@ -95,7 +95,7 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
     );
   });
   const nobody = text(noMembers, { face: regular, size: look.nobody, colour: ink.secondary });
-  const list = members.length > 0 ? rows : [nobody, ...(look.fills ? [flex(1)] : rows.slice(1))];
+  const list = members.length > 0 ? rows : [nobody, ...(look.fills ? [flex(1)] : [])];
   const frame = (content: Node) =>
     box(
       {
@@ -106,7 +106,9 @@ export function groupCard({ group, members, first }: Slice, lines: number, look:
     );
   const head = continues ? again : title(group.name);
   const begin = [space(5), ...(continues ? [] : [captain]), space(4)];
-  const teams = continues ? [] : group.teams.flatMap((team) => teamBlock(team, look, fonts));
+  // below the last member: beside a long list there is room for them
+  const ends = first + members.length === group.members.length;
+  const teams = ends ? group.teams.flatMap((team) => teamBlock(team, look, fonts)) : [];
   if (look.fills) return frame(column([head, ...begin, ...list, ...teams], { cross: 'stretch' }));
   // no captain stands at the foot of a page without some of the group
   const opening = heldTogether(column([...begin, ...list.slice(0, 3)], { cross: 'stretch' }));
