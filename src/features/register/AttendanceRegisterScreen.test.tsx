@@ -8,6 +8,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
 import { loadSchool } from '../../data/client/schoolData';
 import { routes } from '../../routes';
+import { account } from '../account';
 import { readRegister } from '../calendar';
 import { dataConsent } from '../conditions';
 import { askSinceWhen } from '.';
@@ -73,8 +74,10 @@ test('a call with a justified absence, which a full phone does not take for the 
 });
 
 test('what was ticked is not lost by leaving; an absence of a forgotten day says nothing of the others', async () => {
-  const { screen, tap, phone } = await openRegister({ today: '2026-10-06' });
+  const { app, screen, tap, phone } = await openRegister({ today: '2026-10-06' });
+  app.service(account).hasOtherPhones = () => true;
   tap('Jour de classe précédent');
+  screen.getByText('Chaque appel reste sur le téléphone où il est fait.'); // it may have been taken there
   const cell = () => screen.getAllByTitle("Modifier l'absence")[0]!;
   fireEvent.click(cell());
   await screen.findByRole('checkbox', { name: 'Absent le matin' });

@@ -45,7 +45,12 @@ export function withCallsOf(
     if (double && kept?.entry && (!double.entry || double.entry < kept.entry))
       pupils.set(other, { ...kept, entry: double.entry });
   }
-  return { ...register, absences, pupils, calledDays: new Set([...register.calledDays, ...source.calledDays]) };
+  const begun = [...source.begunCalls].filter((day) => !called.has(day));
+  return {
+    ...{ ...register, absences, pupils },
+    calledDays: new Set([...register.calledDays, ...source.calledDays]),
+    begunCalls: new Set([...register.begunCalls, ...begun]),
+  };
 }
 
 /** As it was `before` for the pupils of the pairs; what was noted for others since stays. */
@@ -58,5 +63,6 @@ function withoutCallsOf(register: AttendanceRegister, before: AttendanceRegister
     absences: new Map([...ofOthers, ...ofThem]),
     pupils: new Map([...register.pupils, ...[...before.pupils].filter(([id]) => meant.has(id))]),
     calledDays: before.calledDays,
+    begunCalls: before.begunCalls,
   };
 }
