@@ -69,16 +69,7 @@ function ProgrammedSession({ context, discipline, session }: ModuleScreenProps &
     <>
       <div>
         <p className={css.source}>{slotSourceLabel(context, session)}</p>
-        {statut === 'prevue' ? (
-          <p className="body-text">Statut : {slotStatusLabel(statut)}</p>
-        ) : (
-          <TextButton
-            icon={Undo2}
-            label={`Statut : ${slotStatusLabel(statut)}`}
-            about="remettre la séance en « prévue »"
-            onTap={() => setSlotStatus(app, context, session, 'prevue')}
-          />
-        )}
+        {statut === 'prevue' && <p className="body-text">Statut : {slotStatusLabel(statut)}</p>}
       </div>
       <div className={css.actions}>
         <TextButton
@@ -87,7 +78,14 @@ function ProgrammedSession({ context, discipline, session }: ModuleScreenProps &
           label="Fiche"
           onTap={() => openSlotSheet(app, context, session.id)}
         />
-        {statut === 'prevue' && (
+        {statut !== 'prevue' ? (
+          <TextButton
+            icon={Undo2}
+            label={`Statut : ${slotStatusLabel(statut)}`}
+            about="remettre la séance en « prévue »"
+            onTap={() => setSlotStatus(app, context, session, 'prevue')}
+          />
+        ) : (
           <>
             <TextButton
               look="outlined"
