@@ -6,6 +6,8 @@ import { updatePupil } from '../../data/client/pupilEdits';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { classHub } from '../schools';
+import { entriesOf } from './classDistribution';
+import { openedDistributions } from './openDistribution';
 
 async function open(route: typeof routes.kitDistribution) {
   const started = await openWithClass({ pupils: 3 });
@@ -38,15 +40,23 @@ test('kits are ticked, parents named, and the document made once there is a netw
   await tap('Valider');
   await screen.findByText('KOUASSI Marc · 0701');
 
+  const pupil = (one = id) =>
+    app.service(classHub).state.value.classes!.entries[0]!.record.eleves.find(({ student_id }) => student_id === one);
+  await expect.poll(() => pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc', contacts: '0701' });
+
   phone.offline = true;
   await tap('Produire le document');
   await tap('PDF');
   await screen.findByText(/^Connexion nécessaire pour produire ce document/);
-  const pupil = () =>
-    app.service(classHub).state.value.classes!.entries[0]!.record.eleves.find(({ student_id }) => student_id === id);
-  expect(pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc' });
 
   phone.offline = false;
+  // one whom the record has refused
+  const [entry] = app.service(classHub).state.value.classes!.entries;
+  const late = entry!.record.eleves.find(({ student_id }) => student_id !== id)!.student_id;
+  const left = entriesOf({ [late]: { contact: '0505' } });
+  await app
+    .service(openedDistributions)('kits', entry!)
+    .change((all) => ({ ...all, ...left }));
   await tap('Produire le document');
   await tap('PDF');
   await screen.findByText('Fichier créé');
@@ -56,6 +66,7 @@ test('kits are ticked, parents named, and the document made once there is a netw
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('1 / 3 élèves ont reçu le kit');
   expect(pages[0]!.text).toContain('KOUASSI Marc');
+  expect(pupil(late)).toMatchObject({ contacts: '0505' });
 
   // a name corrected in the pupil's record is not undone by what was entered here before
   const { schoolId, record } = app.service(classHub).state.value.classes!.entries[0]!;
@@ -72,9 +83,10 @@ test('a manual has its condition, which is kept while the manual is unticked', a
   const { app, phone, screen, id, tap } = await open(routes.textbookDistribution);
   const received = () => screen.getByTestId(`recu_${id}`);
   fireEvent.click(received());
+  fireEvent.click(screen.getByRole('button', { name: /^Indiquer l'état/ }));
   fireEvent.click(await screen.findByRole('radio', { name: 'Mauvais' }));
   fireEvent.click(received());
-  expect(screen.queryByRole('radio', { name: 'Mauvais' })).toBeNull();
+  expect(screen.getAllByText('Non reçu')).toHaveLength(3);
   const stored = () => {
     const [key] = phone.preferences.keys('saisie_document_classe_manuels_');
     return JSON.parse(phone.preferences.getText(key!)!)[id].manuels;

@@ -19,7 +19,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { sortPupilsByName } from '../../data/pupilOrder';
 import { namesakeTexts } from '../pupils';
 import { activeClassOf, ActiveClassPage, useClassLabel, type ClassEntry } from '../schools';
-import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived } from './classDistribution';
+import { entryOf, hasReceived, pupilKey, receivedCounts, withReceived, type Parent } from './classDistribution';
 import {
   manualLabels,
   manuals,
@@ -29,6 +29,7 @@ import {
 } from './distributionEntry';
 import css from './KitsDistributionScreen.module.css';
 import { openedDistributions } from './openDistribution';
+import { keepParent } from './parents';
 import { distributionTitles, produceDistributionDocument, type DistributionFormat } from './produceDocument';
 import { KitRow, ManualRow } from './PupilRows';
 
@@ -57,14 +58,18 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const namesakes = useMemo(() => namesakeTexts(classPupils, today), [classPupils, today]);
   const { received, boys, girls } = receivedCounts(pupils, entries, manual);
 
-  const change = useCallback(
-    (edit: Parameters<typeof opened.change>[0]) =>
-      void opened.change(edit).catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure))),
-    [opened, showTimedMessage],
+  const told = useCallback(
+    (kept: Promise<void>) => void kept.catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure))),
+    [showTimedMessage],
   );
+  const change = useCallback((edit: Parameters<typeof opened.change>[0]) => told(opened.change(edit)), [opened, told]);
   const changeOne = useCallback(
     (key: string, next: PupilDistributionEntry) => change((all) => ({ ...all, [key]: next })),
     [change],
+  );
+  const changeParent = useCallback(
+    (pupil: PupilRecord, parent: Parent) => told(keepParent(app, entry, opened, pupil, parent)),
+    [app, entry, opened, told],
   );
   const tick = (isTicked: (pupil: PupilRecord) => boolean) =>
     change((all) => ({
@@ -121,7 +126,11 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
         const apart = namesakes.get(pupil.student_id);
         const given = { pupil, number: index + 1, apart, entry: entryOf(entries, pupil), onChange: changeOne };
         const key = pupil.student_id || index;
-        return manual ? <ManualRow key={key} {...given} manual={manual} /> : <KitRow key={key} {...given} />;
+        return manual ? (
+          <ManualRow key={key} {...given} manual={manual} />
+        ) : (
+          <KitRow key={key} {...given} onParent={changeParent} />
+        );
       })}
     </Page>
   );

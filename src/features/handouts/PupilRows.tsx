@@ -1,4 +1,4 @@
-import { Pencil } from 'lucide';
+import { ChevronDown, Pencil } from 'lucide';
 import { memo, useState } from 'react';
 import { useApp } from '../../app';
 import type { PupilRecord } from '../../data/records';
@@ -11,9 +11,16 @@ import { DialogButtons } from '../../ui/DialogButtons';
 import { TextField } from '../../ui/fields/TextField';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { pupilDisplayName } from '../pupils';
-import { parentOf, pupilKey, sexLetter, withParent, withReceived, type Parent } from './classDistribution';
-import { conditionLabels, renewalLabels, type PupilDistributionEntry, type Manual } from './distributionEntry';
+import { parentOf, pupilKey, sexLetter, withReceived, type Parent } from './classDistribution';
+import {
+  conditionLabels,
+  renewalLabels,
+  type Manual,
+  type ManualEntry,
+  type PupilDistributionEntry,
+} from './distributionEntry';
 import css from './KitsDistributionScreen.module.css';
 
 interface RowProps {
@@ -30,8 +37,8 @@ const titleOf = ({ pupil, number, apart }: RowProps) => {
   return `${number}. ${pupilDisplayName(pupil)}${letter && `  (${letter})`}${apart ? ` · ${apart}` : ''}`;
 };
 
-export const KitRow = memo((row: RowProps) => {
-  const { pupil, entry, onChange } = row;
+export const KitRow = memo((row: RowProps & { onParent: (pupil: PupilRecord, parent: Parent) => void }) => {
+  const { pupil, entry, onChange, onParent } = row;
   const { navigator } = useApp();
   const key = pupilKey(pupil);
   const title = titleOf(row);
@@ -39,7 +46,7 @@ export const KitRow = memo((row: RowProps) => {
   const parent = [known.nom_parent, known.contact].filter((text) => text.trim()).join(' · ');
   const editParent = async () => {
     const answer = await navigator.show<Parent>(<ParentContactDialog name={pupilDisplayName(pupil)} {...known} />);
-    if (answer) onChange(key, withParent(entry, pupil, answer));
+    if (answer) onParent(pupil, answer);
   };
   return (
     <div className={css.pupil} data-testid={`eleve_${key}`}>
@@ -71,12 +78,15 @@ export const KitRow = memo((row: RowProps) => {
   );
 });
 
+/** Its height does not follow its box: the next pupil stays where the finger goes. */
 export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
   const { pupil, entry, manual, onChange } = row;
   const key = pupilKey(pupil);
   const book = entry.manuels[manual];
+  const [open, setOpen] = useState(false);
   const change = (next: Partial<typeof book>) =>
     onChange(key, { ...entry, manuels: { ...entry.manuels, [manual]: { ...book, ...next } } });
+  const state = !book.recu ? 'Non reçu' : open ? 'État du manuel' : stateOf(book) || "Indiquer l'état";
   return (
     <div className={css.pupil}>
       <SurfaceCard compact padding="2px 12px">
@@ -86,10 +96,17 @@ export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
           onChange={(recu) => change({ recu })}
           testId={`recu_${key}`}
         />
-        {book.recu && (
+        <TapArea label={`${state} : ${pupilDisplayName(pupil)}`} disabled={!book.recu} onTap={() => setOpen(!open)}>
+          <span className={css.stateLine} data-open={open}>
+            <span className={css.stateText}>{frenchSpaces(state)}</span>
+            {book.recu && <AppIcon icon={ChevronDown} size={18} />}
+          </span>
+        </TapArea>
+        {open && (
           <div className={css.state}>
             <ChoiceChips
               compact
+              disabled={!book.recu}
               label="État du manuel"
               options={conditions}
               value={book.etat}
@@ -98,6 +115,7 @@ export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
             <span className="body-text">À renouveler&nbsp;:</span>
             <ChoiceChips
               compact
+              disabled={!book.recu}
               label="À renouveler"
               options={renewals}
               value={book.renouveler}
@@ -109,6 +127,11 @@ export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
     </div>
   );
 });
+
+/** `Moins bon · à renouveler` */
+const stateOf = ({ etat, renouveler }: ManualEntry): string =>
+  [conditions.find(({ value }) => value === etat)?.label, renewalWords[renouveler]].filter(Boolean).join(' · ');
+const renewalWords: Readonly<Record<string, string>> = { OUI: 'à renouveler', NON: 'à garder' };
 
 const optionsOf = (labels: Readonly<Record<string, string>>) =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));

@@ -2,16 +2,14 @@ import { DirectorApi } from '../../api/directorApi';
 import type { App } from '../../app';
 import { NoConnectionError } from '../../core/errors';
 import type { SentCategory } from '../../core/sentCategories';
-import { updatePupil } from '../../data/client/pupilEdits';
 import type { OpenedForm } from '../../data/openedForm';
-import type { PupilRecord } from '../../data/records';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../documents';
 import { teacherProfile } from '../../data/teacherProfile';
-import { fieldText } from '../pupils';
-import { activeClassOf, classDisplayName, classHub, placeOfClass, type ClassEntry } from '../schools';
-import { distributionFileName, entryOf, exportedPupil, pupilKey, type DistributionEntries } from './classDistribution';
+import { activeClassOf, classDisplayName, type ClassEntry } from '../schools';
+import { distributionFileName, entryOf, exportedPupil, type DistributionEntries } from './classDistribution';
 import type { DistributionMode } from './distributionEntry';
+import { writeParentsLeft } from './parents';
 
 export type DistributionFormat = 'PDF' | 'DOCX' | 'XLSX';
 
@@ -32,7 +30,7 @@ interface Distribution {
   readonly onBusy: (busy: boolean) => void;
 }
 
-/** The backend makes the class's document from what was ticked; the parents' names go into the pupils' records first. */
+/** The backend makes the class's document from what was ticked; parents that the pupils' records lack go there first. */
 export async function produceDistributionDocument(app: App, route: RouteInside, given: Distribution): Promise<void> {
   const { mode, entry, opened, format, onBusy } = given;
   const className = classDisplayName(entry);
@@ -43,7 +41,7 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
     async make() {
       const entries = opened.current.value;
       const eleves = entry.record.eleves.map((pupil) => exportedPupil(mode, pupil, entryOf(entries, pupil)));
-      if (mode === 'kits') await writeBackParentNames(app, entry, opened);
+      if (mode === 'kits') await writeParentsLeft(app, entry, opened);
       return new DirectorApi(app.requests).exportClassDocument(mode, format, {
         ...{ ecole: entry.schoolName, classe: className, annee_scolaire: entry.schoolYear, drena, iepp },
         eleves,
@@ -60,33 +58,4 @@ export async function produceDistributionDocument(app: App, route: RouteInside, 
       schoolClass: activeClassOf(entry),
     },
   });
-}
-
-/** One that is refused is tried again with the next document; the others are the records' own from now on. */
-async function writeBackParentNames(
-  app: App,
-  entry: ClassEntry,
-  { current, change }: OpenedForm<DistributionEntries>,
-): Promise<void> {
-  const place = placeOfClass(entry);
-  const written: PupilRecord[] = [];
-  for (const pupil of entry.record.eleves) {
-    const nom_parent = entryOf(current.value, pupil).nom_parent.trim();
-    if (!pupil.student_id || !nom_parent) continue;
-    try {
-      if (nom_parent !== fieldText(pupil.nom_parent))
-        await updatePupil(app.api, place, pupil.student_id, { nom_parent });
-      written.push(pupil);
-    } catch (failure) {
-      console.warn(failure);
-    }
-  }
-  if (written.length === 0) return;
-  await app.service(classHub).reread();
-  const ownName = (all: DistributionEntries) =>
-    written.map((pupil) => [pupilKey(pupil), { ...entryOf(all, pupil), nom_parent: '' }] as const);
-  // where the phone refuses that, the next document tries again
-  await change((all) => ({ ...all, ...Object.fromEntries(ownName(all)) })).catch((failure: unknown) =>
-    console.warn(failure),
-  );
 }
