@@ -1,6 +1,7 @@
 import { ChevronDown, Pencil } from 'lucide';
 import { memo, useState } from 'react';
 import { useApp } from '../../app';
+import { valueAt } from '../../core/valueAt';
 import type { PupilRecord } from '../../data/records';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TapArea } from '../../ui/cards/TapArea';
@@ -130,8 +131,10 @@ export const ManualRow = memo((row: RowProps & { manual: Manual }) => {
 
 /** `Moins bon · à renouveler` */
 const stateOf = ({ etat, renouveler }: ManualEntry): string =>
-  [conditions.find(({ value }) => value === etat)?.label, renewalWords[renouveler]].filter(Boolean).join(' · ');
-const renewalWords: Readonly<Record<string, string>> = { OUI: 'à renouveler', NON: 'à garder' };
+  [conditions.find(({ value }) => value === etat)?.label, valueAt(renewalWords, renouveler)]
+    .filter(Boolean)
+    .join(' · ');
+const renewalWords = { OUI: 'à renouveler', NON: 'à garder' };
 
 const optionsOf = (labels: Readonly<Record<string, string>>) =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));
