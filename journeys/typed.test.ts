@@ -20,7 +20,7 @@ async function openClass() {
 
 async function openMarks(page: Page) {
   await page.getByTestId('bandeau_classe').getByRole('button', { name: '8 élèves' }).click();
-  await page.getByRole('tab', { name: 'Outils' }).click();
+  await page.getByRole('tab', { name: 'Outils' }).press('Enter'); // a tap right where the last one was would be the same touch
   await page.getByRole('button', { name: /^Saisie des notes/ }).click();
   await page.getByTestId('e0').waitFor();
 }
