@@ -67,6 +67,19 @@ test('nothing tells the marks of fewer than five pupils, alone or by a differenc
   expect(examined).toMatchObject([{ niveau: 'CM2' }]);
 });
 
+test('where classes of one name stand alone, their teachers tell them apart, or else their sizes', async () => {
+  const { backend, get } = await schoolOf({ named: 8, unnamed: 12 });
+  const [school] = backend.data.establishments.all();
+  const others = { AKA: { nom_enseignant: 'AKA Prisca', civilite: 'Mme' }, unnamed: { accord: null } } as const;
+  Object.entries(others).forEach(([teacher, given], index) => {
+    keepSchool(backend.data, teacher, sampleSchool({ classes: { CM1: 6 + index }, random: seededRandom(index) }));
+    attachClasses(backend.data, school!, teacher, given);
+  });
+  const { classes } = await get('comparaison?type_evaluation=ANNUEL');
+  const names = classes.map(({ classe }: any) => classe);
+  expect(names).toEqual(['CM1 A de M. KONAN Yao', 'CM1 A de Mme AKA Prisca', 'CM1 A de 7 élèves', 'CM2 A']);
+});
+
 test('the marks of a class are entered without those of absent pupils, and not before the others have theirs', async () => {
   const { backend, named, get } = await schoolOf({ named: 10, unnamed: 6 });
   const { classroom_id } = named;

@@ -1,5 +1,6 @@
 import { dayOf } from '../../src/core/clock';
 import type { ContactStatus, Headcount } from '../../src/core/directorAnswers';
+import { withDe } from '../../src/core/frenchWords';
 import { counted } from '../../src/core/numbers';
 import { isKindergartenLevel, levels } from '../../src/core/levels';
 import { sortPupilsByName } from '../../src/data/pupilOrder';
@@ -11,7 +12,7 @@ import type { Attachment, Establishment } from '../data/direction';
 import type { ClassRecord, PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
 import { sentRecord } from '../operations/applyRecords';
-import { attachmentsTo, namesShared } from '../routes/directorAccess';
+import { attachmentsTo, namesShared, sharedTeacher } from '../routes/directorAccess';
 import { classSnapshot } from '../routes/results';
 
 /** A class that a teacher attached, with what its figures are made of. */
@@ -20,6 +21,8 @@ export interface AttachedClass {
   /** Whether the direction may read names. */
   readonly named: boolean;
   readonly record: ClassRecord | undefined;
+  /** Its name, where it stands alone: several teachers may each have a « CP1 ». */
+  readonly label: string;
   /** Its teacher still has it. */
   readonly present: boolean;
   /** Why its figures count nowhere. */
@@ -38,14 +41,30 @@ export interface AttachedClass {
 export function attachedClasses(work: Work, { id, annee_scolaire }: Establishment): AttachedClass[] {
   const order = ({ record, reason }: AttachedClass) =>
     levels.indexOf(record?.niveau as never) + (reason === 'ANNEE_DIFFERENTE' ? levels.length : 0);
-  return attachmentsTo(work.data, id)
+  const classes = attachmentsTo(work.data, id)
     .filter(({ statut }) => statut === 'ACTIF')
     .map((attachment) => attachedClass(work, attachment, annee_scolaire))
     .filter(({ present, reason }) => present || reason === 'INDISPONIBLE')
     .toSorted(
       (one, other) => order(one) - order(other) || (one.record?.nom ?? '').localeCompare(other.record?.nom ?? '', 'fr'),
     );
+  return classes.map((one) => ({ ...one, label: labelAmong(classes, one) }));
 }
+
+function labelAmong(classes: readonly AttachedClass[], { attachment, label, record, pupils }: AttachedClass): string {
+  const namesakes = classes.filter(
+    (one) => one.label === label && one.record?.annee_scolaire === record?.annee_scolaire,
+  );
+  if (!label || namesakes.length === 1) return label;
+  const teacher = teacherText(attachment);
+  const isKnown = teacher && namesakes.filter((one) => teacherText(one.attachment) === teacher).length === 1;
+  return `${label} ${withDe(isKnown ? teacher : counted(pupils.length, 'élève'))}`;
+}
+/** Nothing where the name is not shared. */
+export const teacherText = (attachment: Attachment): string => {
+  const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
+  return [civilite_enseignant, enseignant].filter(Boolean).join(' ');
+};
 
 export function attachedClass(work: Work, attachment: Attachment, year: string): AttachedClass {
   const { data, now } = work;
@@ -58,7 +77,7 @@ export function attachedClass(work: Work, attachment: Attachment, year: string):
   const reason = !ofYear ? 'ANNEE_DIFFERENTE' : !snapshot ? 'INDISPONIBLE' : undefined;
   const lastContact = data.accounts.get(attachment.account)?.lastContact ?? null;
   return {
-    ...{ attachment, named: namesShared(attachment), record, present, reason },
+    ...{ attachment, named: namesShared(attachment), record, label: record?.nom ?? '', present, reason },
     pupils: (snapshot?.eleves ?? []) as readonly PupilRecord[],
     calculator: snapshot && classCalculator(snapshot, dayOf(now())),
     lastContact,

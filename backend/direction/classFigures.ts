@@ -53,7 +53,8 @@ export function listedClass(work: Work, one: AttachedClass): ClassEntry {
 
 /** A class beside the others in one period. */
 export function comparedClass(one: AttachedClass, type: string): ComparedClass {
-  const { nom: classe = '', niveau = '' } = one.record ?? {};
+  const { label: classe, record } = one;
+  const niveau = record?.niveau ?? '';
   const figures = periodFigures(one, type);
   if (!figures) return { classe, niveau, donnees_disponibles: false, statistiques: undefined, par_sexe: undefined };
   const { moyenne, base, taux_reussite } = figures;

@@ -49,8 +49,8 @@ export function dashboard(work: Work, establishment: Establishment, asked: strin
       .toReversed()
       .map((evaluation) => completeness(classes, evaluation)),
     alertes: classes.flatMap((one) => alerts(one)),
-    dernieres_synchronisations: attached.flatMap(({ record, lastContact, synchronised }) =>
-      record ? [{ classe: record.nom, niveau: record.niveau, le: lastContact, statut: synchronised }] : [],
+    dernieres_synchronisations: attached.flatMap(({ record, label, lastContact, synchronised }) =>
+      record ? [{ classe: label, niveau: record.niveau, le: lastContact, statut: synchronised }] : [],
     ),
   };
 }
@@ -88,7 +88,7 @@ function together(classes: readonly AttachedClass[], type: string): Consolidated
 
 /** How far the marks of an evaluation are entered. */
 function completeness(classes: readonly AttachedClass[], type: string): MarksCompleteness {
-  const concerned = classes.flatMap(({ record, calculator, pupils }) => {
+  const concerned = classes.flatMap(({ label, calculator, pupils }) => {
     const results = calculator?.evaluation(type);
     if (!results || pupils.length === 0) return [];
     const marks = results.eleves.map(({ notes }) => Object.keys(notes).length).filter((count) => count > 0);
@@ -96,7 +96,7 @@ function completeness(classes: readonly AttachedClass[], type: string): MarksCom
     // Who missed the evaluation has no mark to enter; where many have none yet, they are still to come.
     const absent = pupils.length - marks.length;
     const present = absent <= Math.max(1, pupils.length / 5) ? Math.max(1, marks.length) : pupils.length;
-    return [{ classe: record!.nom, avancement: entered / (results.matieres.length * present) }];
+    return [{ classe: label, avancement: entered / (results.matieres.length * present) }];
   });
   return {
     ...{ type_evaluation: type, libelle: periodLabel(type), classes_concernees: concerned.length },
@@ -107,7 +107,7 @@ function completeness(classes: readonly AttachedClass[], type: string): MarksCom
 }
 
 function alerts(one: AttachedClass): DashboardAnswer['alertes'] {
-  const classe = one.record!.nom;
+  const classe = one.label;
   const [latest] = enteredEvaluations([one]).toReversed();
   const rate = latest && periodFigures(one, latest)?.taux_reussite;
   return [

@@ -14,7 +14,7 @@ import {
 } from '../../src/features/monthlyReport/content/reportContent';
 import { sexOf } from '../../src/features/pupils/pupilRecord';
 import type { Establishment } from '../data/direction';
-import type { ClassRecord, PupilRecord } from '../data/model';
+import type { PupilRecord } from '../data/model';
 import type { Work } from '../http/route';
 import { attachedClasses, hasYears, headcount, type AttachedClass } from './attachedClasses';
 import { reportedStaff } from './staff';
@@ -80,12 +80,12 @@ function listAlerts(attached: readonly AttachedClass[], { classes_declarees, cla
           `${counted(missing, 'classe non rattachée', 'classes non rattachées')} : complétez les effectifs de leur niveau.`,
         ]
       : []),
-    ...attached.flatMap(({ record, pupils, reason }) =>
+    ...attached.flatMap(({ label, pupils, reason }) =>
       reason
-        ? [`${record?.nom ?? 'Une classe'} : effectifs indisponibles, à saisir.`]
+        ? [`${label || 'Une classe'} : effectifs indisponibles, à saisir.`]
         : [
-            ...uncounted(record, pupils, hasSex, 'sans genre, garçons et filles à saisir.'),
-            ...uncounted(record, pupils, hasYears, 'sans scolarité en classe, redoublants à saisir.'),
+            ...uncounted(label, pupils, hasSex, 'sans genre, garçons et filles à saisir.'),
+            ...uncounted(label, pupils, hasYears, 'sans scolarité en classe, redoublants à saisir.'),
           ],
     ),
   ];
@@ -122,11 +122,11 @@ const partition = <Line extends { readonly ref?: string }>(lines: readonly Line[
 const hasSex = (pupil: PupilRecord) => sexOf(pupil) !== undefined;
 
 function uncounted(
-  record: ClassRecord | undefined,
+  label: string,
   pupils: readonly PupilRecord[],
   has: (pupil: PupilRecord) => boolean,
   what: string,
 ): string[] {
   const count = pupils.filter((pupil) => !has(pupil)).length;
-  return count > 0 ? [`${record?.nom ?? ''} : ${counted(count, 'élève')} ${what}`] : [];
+  return count > 0 ? [`${label} : ${counted(count, 'élève')} ${what}`] : [];
 }

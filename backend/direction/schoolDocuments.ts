@@ -5,8 +5,14 @@ import type { DocumentSection } from '../../src/features/kindergarten/documents/
 import { formatDecimalComma } from '../../src/features/reportCards/resultTexts';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
-import { sharedTeacher } from '../routes/directorAccess';
-import { attachedClasses, coverageText, headcount, unknownSexText, type AttachedClass } from './attachedClasses';
+import {
+  attachedClasses,
+  coverageText,
+  headcount,
+  teacherText,
+  unknownSexText,
+  type AttachedClass,
+} from './attachedClasses';
 import { comparedClass, periodFigures } from './classFigures';
 import { dashboard } from './dashboard';
 import { periodLabel } from './periods';
@@ -56,10 +62,7 @@ const section = (name: string, columns: readonly Column[], rows: readonly (reado
   rows: rows.map((cells) => cells.map((cell) => String(cell ?? '–'))),
 });
 
-const teacherOf = ({ attachment }: AttachedClass) => {
-  const { enseignant, civilite_enseignant } = sharedTeacher(attachment);
-  return [civilite_enseignant, enseignant].filter(Boolean).join(' ') || 'Nom non partagé';
-};
+const teacherOf = ({ attachment }: AttachedClass) => teacherText(attachment) || 'Nom non partagé';
 const counts: readonly Column[] = [
   ['Garçons', 1],
   ['Filles', 1],

@@ -4,6 +4,7 @@ import { refusing } from '../../../backend/http/trouble';
 import { decideRoleRequest } from '../../../backend/routes/directorRole';
 import { attachClasses, keepDirection } from '../../../backend/sample/sampleDirection';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
+import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';
@@ -84,6 +85,16 @@ test('the role is asked for with a proof; once it is granted, the school is read
   arrive();
   await screen.findByText('Ces classes ne se lisent plus.');
   expect(screen.queryByRole('button', { name: /^CM1 CM1 A/ })).toBeNull();
+});
+
+test('what was refused while the account was on another phone is read once it is back', async () => {
+  const { backend, account, app, screen } = await openSpace();
+  keepDirection(backend.data, account);
+  await secondPhone(backend, app);
+  fireEvent.click(screen.getByTitle('Actualiser'));
+  await screen.findByText('Votre compte est ouvert sur votre autre appareil.');
+  await takeAccount(app);
+  await screen.findByText('EPP Cocody 3');
 });
 
 test('a director corrects the name and civility that stand on the papers', async () => {

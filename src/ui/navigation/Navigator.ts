@@ -1,4 +1,5 @@
 import { createElement, type ComponentType, type ReactElement, type ReactNode } from 'react';
+import { Listeners } from '../../core/listeners';
 import { Notifier } from '../../core/notifier';
 import type { HistoryPort, Lifecycle, Platform } from '../../platform/platform';
 import type { Destination } from './destination';
@@ -52,6 +53,8 @@ export class Navigator {
   readonly unsavedWork = new Notifier(false);
   /** The last answer of the backend that a screen copies was long in coming: `useLoaded` waits for no other one. */
   answersLate = false;
+  /** Tells that the account is open here again: what was refused meanwhile may be asked once more. */
+  readonly accountIsBack = new Listeners();
   readonly messages: TimedMessages;
   readonly #details = new Map<number, Details>();
   readonly #history: HistoryPort;

@@ -60,7 +60,8 @@ const askedAgainAfter = 30_000;
 
 /**
  * What a screen reads when it opens: what the phone holds at once, what `load` answers in its place as soon as it comes;
- * nothing as long as there is no `load`. After a silence it asks again by itself once there is a network.
+ * nothing as long as there is no `load`. After a failure it asks again by itself once there is a network, or the account is
+ * open here again.
  */
 export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Reading<T> = {}): Loaded<T> {
   const { kept, copied = false, subject, revision, reasonOf = networkErrorMessage, tellsFailure } = reading;
@@ -143,13 +144,13 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
   const { failure, silent } = shown ?? {};
   useEffect(() => {
     if (failure === undefined) return;
-    const stopHearing = network.onChange((connected) => connected && askByItself());
-    const stopTimer = silent ? clock.every(askedAgainAfter, askByItself) : () => {};
-    return () => {
-      stopHearing();
-      stopTimer();
-    };
-  }, [failure, silent, network, clock]);
+    const ends = [
+      network.onChange((connected) => connected && askByItself()),
+      navigator.accountIsBack.add(askByItself),
+      ...(silent ? [clock.every(askedAgainAfter, askByItself)] : []),
+    ];
+    return () => ends.forEach((end) => end());
+  }, [failure, silent, navigator, network, clock]);
 
   const retry = (again?: Again) => {
     if (shown) setLast(shown.value === undefined ? undefined : { ...shown, asking: true });

@@ -37,12 +37,12 @@ export function ConflictChooser({ conflicts }: { conflicts: readonly PendingConf
         <section key={conflict.fieldKey} className={css.conflict} data-testid={`conflit-${conflict.fieldKey}`}>
           <h3>{sharedFieldLabels[conflict.fieldKey]}</h3>
           <TextButton
-            look="outlined"
+            look="filled"
             label={`Garder ma saisie : ${conflict.telephone || '(vide)'}`}
             onTap={() => choose(conflict, 'TELEPHONE')}
           />
           <TextButton
-            look="filled"
+            look="outlined"
             label={`Prendre celle du compte : ${conflict.administration || '(vide)'}`}
             onTap={() => choose(conflict, 'ADMINISTRATION')}
           />
