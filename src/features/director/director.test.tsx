@@ -94,7 +94,7 @@ test('what was refused while the account was on another phone is read once it is
   fireEvent.click(screen.getByTitle('Actualiser'));
   await screen.findByText('Votre compte est ouvert sur votre autre appareil.');
   await takeAccount(app);
-  await screen.findByText('EPP Cocody 3');
+  expect(await screen.findByText('EPP Cocody 3')).toBeTruthy();
 });
 
 test('a director corrects the name and civility that stand on the papers', async () => {
