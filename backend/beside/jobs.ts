@@ -3,7 +3,15 @@ import { makeTableFile } from '../direction/tableFile';
 import { makePrintedFile } from '../printing/printedFile';
 import { readPupilList } from '../pupilImport/readPupilList';
 import { makeSheetFile } from '../sheets/sheetFile';
-import { makeSubjectFile } from '../subjects/subjectFile';
+import { countSubjectPages, makeSubjectFile } from '../subjects/subjectFile';
 
 /** What may take seconds. Each is a function of plain data, so that it can run in another thread. */
-export const jobs = { makePrintedFile, makeResultsFile, makeSheetFile, makeSubjectFile, makeTableFile, readPupilList };
+export const jobs = {
+  countSubjectPages,
+  makePrintedFile,
+  makeResultsFile,
+  makeSheetFile,
+  makeSubjectFile,
+  makeTableFile,
+  readPupilList,
+};

@@ -2,6 +2,8 @@ import * as v from 'valibot';
 import type { JsonMap } from '../../src/data/json';
 import { drawBelow, newLocalId } from '../../src/core/random';
 import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
+import { sumOf } from '../../src/core/numbers';
+import { printedParts, readTests, testTotal } from '../../src/features/testSubjects';
 import { beside } from '../beside/beside';
 import { own } from '../data/owners';
 import { fileAnswer } from '../http/fileAnswer';
@@ -114,21 +116,17 @@ function compose(
   });
 }
 
-interface PrintableSubject {
-  readonly epreuves: readonly {
-    readonly titre: string;
-    readonly parties: readonly { readonly points: number; readonly questions: readonly unknown[] }[];
-  }[];
-}
 /** The files are made when they are asked for. */
-function keep({ data, account: owner, random }: Work, subject: PrintableSubject): Response {
+async function keep(work: Work, subject: object): Promise<Response> {
+  const { data, account: owner, random } = work;
   const id = newLocalId(random, 'SUJET-', 12);
   data.subjects.set(id, { account: owner, document: subject });
   data.subjects.keepLast(20, ({ account: of }) => of === owner); // the phone keeps what it may ask for again
-  const papers = subject.epreuves.map(({ titre, parties }) => ({
-    titre,
-    total: parties.reduce((sum, { points }) => sum + points, 0),
-    count: parties.flatMap(({ questions }) => questions).length,
+  const pages = await beside(work, 'countSubjectPages', subject as JsonMap);
+  const papers = readTests(subject as JsonMap, () => '').map((test) => ({
+    titre: test.titre,
+    total: testTotal(test),
+    count: printedParts(test).flatMap(({ questions }) => questions).length,
   }));
   return Response.json({
     status: 'SUCCESS',
@@ -137,10 +135,11 @@ function keep({ data, account: owner, random }: Work, subject: PrintableSubject)
     data: {
       request_id: id,
       formats: ['PDF', 'DOCX'],
+      pages: { eleves: pages.pupils, corrige: pages.answers },
       totaux: papers.map(({ titre, total }) => ({ titre, total })),
       resume: {
         rubriques: papers.map(({ titre, count }) => ({ nom: titre, nb_exercices: count })),
-        total_points_connus: papers.reduce((sum, { total }) => sum + total, 0),
+        total_points_connus: sumOf(papers.map(({ total }) => total)),
       },
     },
   });

@@ -98,6 +98,7 @@ function draws(
     kind: inPaper().filter((other) => other.kind === kind).length,
     operation: operation ? asked().filter((other) => other.operation === operation).length : 0,
   });
+  const timesAsked = (next: Drawn | undefined) => (next ? alike(next).kind + alike(next).operation : 0);
   const isOpen = (next: Drawn) => isAboutText(next) || !inPaper().some((other) => isTold(other, next));
   const isNew = (next: Drawn) => isAboutText(next) || (alike(next).kind === 0 && isOpen(next));
   const rarest = (questions: readonly Drawn[]): Drawn | undefined =>
@@ -109,23 +110,30 @@ function draws(
         alike(one).operation - alike(other).operation ||
         alike(one).kind - alike(other).kind,
     )[0];
+  /** A lesson has its turn with the first of its questions that can stand in the paper. */
   const take = (questions: Drawn[]) => {
-    const next = rarest(questions);
-    if (!next) return;
-    questions.splice(questions.indexOf(next), 1);
-    const { kind, operation } = alike(next);
-    if (found.length >= count || (kind >= ofKind && !isAboutText(next)) || operation >= ofOperation) return;
-    if (!inPaper().some((other) => isSame(other, next))) found.push(next);
+    const before = found.length;
+    for (let next = rarest(questions); next && found.length === before && before < count; next = rarest(questions)) {
+      questions.splice(questions.indexOf(next), 1);
+      const { kind, operation } = alike(next);
+      const isTooMuch = (kind >= ofKind && !isAboutText(next)) || operation >= ofOperation;
+      if (!isTooMuch && !inPaper().some((other) => isSame(other, next!))) found.push(next);
+    }
+  };
+  /** Takes a question of each lesson that has one of them, and answers the other lessons. */
+  const taken = (all: readonly Drawn[][], isWanted: (next: Drawn) => boolean) =>
+    all.filter((questions) => {
+      const hasWanted = questions.some(isWanted);
+      if (hasWanted) take(questions);
+      return !hasWanted;
+    });
+  const leastRepeated = (all: readonly Drawn[][]) => {
+    const times = new Map(all.map((questions) => [questions, timesAsked(rarest(questions))]));
+    return all.toSorted((one, other) => times.get(one)! - times.get(other)!);
   };
   while (found.length < count && left.some((questions) => questions.length > 0)) {
-    let late = left.toSorted(textFirst);
-    for (const isWanted of [isNew, isOpen])
-      late = late.filter((questions) => {
-        const hasWanted = questions.some(isWanted);
-        if (hasWanted) take(questions);
-        return !hasWanted;
-      });
-    for (const questions of late) take(questions);
+    const late = taken(left.toSorted(textFirst), isNew);
+    taken(leastRepeated(taken(leastRepeated(late), isOpen)), () => true);
   }
   return found;
 }

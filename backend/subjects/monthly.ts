@@ -1,7 +1,8 @@
 import { isPreparatoryLevel, type Level } from '../../src/core/levels';
-import { composeSubject, totalsOf, type ComposedSubject, type SubjectWish } from './compose';
+import { composeSubject, type ComposedSubject, type SubjectWish } from './compose';
 import { Asked } from './drawing';
-import { sectionsOf, type SectionLesson } from './sections';
+import { markedPapers } from './marks';
+import type { SectionLesson } from './sections';
 
 const weeksOfYear = 32;
 
@@ -15,12 +16,9 @@ export function monthlyComposition(
   number: number,
   { totals, dictations }: Pick<SubjectWish, 'totals' | 'dictations'> = {},
 ): ComposedSubject {
-  // a paper that the class has no marks in would be corrected for nothing
-  const marked = totals ?? totalsOf(level);
-  const papers = sectionsOf(level).filter(({ subject, onlyChosen }) => !onlyChosen && Object.hasOwn(marked, subject));
   // the smallest write as much as a sheet holds
   const countOf = (name: string) => (name === 'Expression écrite' ? 3 : isPreparatoryLevel(level) ? 4 : 8);
-  const counts = Object.fromEntries(papers.map(({ name }) => [name, countOf(name)]));
+  const counts = Object.fromEntries(markedPapers(level, totals).map(({ name }) => [name, countOf(name)]));
   const compose = (month: number, origins: readonly string[]) => {
     const [first, last] = [month - 1, month].map((each) => Math.round((each * weeksOfYear) / 10));
     const chosen = lessons.filter(

@@ -2,20 +2,18 @@ import { textOf, type JsonMap } from '../../src/data/json';
 import {
   effectiveQuestionPoints,
   formatSubjectPoints,
-  isEmptyQuestion,
   letterAt,
   parseSubjectPoints,
   partTotal,
+  printedParts,
   readTests,
   testTotal,
   type SubjectElement,
-  type SubjectPart,
   type SubjectQuestion,
   type SubjectTest,
 } from '../../src/features/testSubjects';
 import { listOf, operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../../src/core/squares';
-import { renumbered } from './sections';
 
 /** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */
 export function printedSubject(subject: JsonMap): PrintedFile {
@@ -34,7 +32,6 @@ export function printedSubject(subject: JsonMap): PrintedFile {
   };
 }
 const page: PrintedBlock = { kind: 'page' };
-const linesOfDictation: PrintedBlock = { kind: 'lines', count: 16 };
 
 function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   const head: PrintedBlock[] = [
@@ -43,13 +40,10 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
     { kind: 'title', text: `${test.titre} ${level} — noté sur ${formatSubjectPoints(testTotal(test))}` },
   ];
   const parts = printedParts(test);
-  const all = parts.flatMap(({ questions }) => asked(questions));
-  // what is dictated has nothing of its own below it: the pupils' lines are its place
-  const dictated =
-    test.page_eleve === 'lignes' &&
-    all.find(({ elements, sous_questions }) => elements.length === 0 && sous_questions.length === 0);
-  const isAlone = all.every((question) => question === dictated) && !parts.some(({ enonce }) => enonce.trim());
-  if (test.page_eleve === 'lignes' && isAlone) return [...head, linesOfDictation];
+  const all = parts.flatMap(({ questions }) => questions);
+  const dictated = test.page_eleve === 'lignes' ? dictatedOf(all) : undefined;
+  const isAlone = dictated && all.length === 1 && isOnlyHeard(dictated) && !parts.some(({ enonce }) => enonce.trim());
+  if (isAlone) return [...head, ...linesFor(dictated).elements.flatMap(elementOf)];
   const text: PrintedBlock[] = test.texte
     ? [
         { kind: 'strong', text: test.texte.titre },
@@ -63,23 +57,28 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
     ...parts.flatMap((part) => [
       { kind: 'heading', text: `${part.titre} (${points(partTotal(part))})` } as const,
       ...[part.detail, part.enonce].filter(Boolean).flatMap(paragraphs),
-      ...asked(part.questions).flatMap((question, index) => [
-        ...questionOf(question, index),
-        ...(question === dictated ? [linesOfDictation] : []),
-      ]),
+      ...part.questions.flatMap((question, index) =>
+        questionOf(question === dictated ? linesFor(question) : question, index),
+      ),
     ]),
   ];
 }
 
-/** Questions that nobody has written yet are left out. */
-const asked = (questions: readonly SubjectQuestion[]) => questions.filter((question) => !isEmptyQuestion(question));
-const isPrinted = ({ questions, enonce }: SubjectPart) => asked(questions).length > 0 || enonce.trim() !== '';
-/** A part that is left out leaves no gap in the numbers of the others. */
-function printedParts({ parts }: SubjectTest): readonly SubjectPart[] {
-  const printed = parts.filter(isPrinted);
-  if (printed.length === parts.length) return parts;
-  return printed.map((part, index) => ({ ...part, titre: renumbered(part.titre, index) }));
+/** What is dictated, whatever else the teacher asks with it: the bank's own text, else what asks for no other answer. */
+const dictatedOf = (questions: readonly SubjectQuestion[]): SubjectQuestion | undefined =>
+  questions.find(({ origine }) => origine) ?? questions.find(isOnlyHeard) ?? questions[0];
+const isOnlyHeard = ({ consigne, elements, sous_questions }: SubjectQuestion): boolean =>
+  sous_questions.length === 0 &&
+  (elements.length === 0 || (!consigne.trim() && elements.every(({ t }) => t === 'lignes')));
+
+/** A text takes half a page, which stands above all else. */
+function linesFor(dictated: SubjectQuestion): SubjectQuestion {
+  const [first, ...others] = dictated.elements;
+  const own = first?.t === 'lignes' ? first : undefined;
+  const lines = { id: '', t: 'lignes', text: '', right: '', f: '', n: Math.max(16, own?.n ?? 0) };
+  return { ...dictated, elements: [lines, ...(own ? others : dictated.elements)] };
 }
+
 const points = (count: number) => `${formatSubjectPoints(count)}\u00A0${count >= 2 ? 'points' : 'point'}`;
 const paragraphs = (text: string): PrintedBlock[] => text.split('\n').map((line) => ({ kind: 'plain', text: line }));
 
@@ -136,7 +135,7 @@ const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
   { kind: 'heading', text: `${test.titre} — noté sur ${formatSubjectPoints(testTotal(test))}` },
   ...printedParts(test).flatMap((part) => [
     { kind: 'strong', text: part.titre } as const,
-    ...asked(part.questions).flatMap((question, index): PrintedBlock[] => [
+    ...part.questions.flatMap((question, index): PrintedBlock[] => [
       ...answerOf(`${index + 1}.${inBrackets(effectiveQuestionPoints(question))}`, question.corrige),
       ...question.sous_questions.map((sub, place): PrintedBlock => ({
         kind: 'plain',

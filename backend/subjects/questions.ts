@@ -98,10 +98,3 @@ function linesOf(block: Block): readonly string[] {
       return block[1];
   }
 }
-
-/** Whole points where they suffice, else halves or quarters; together they are the total. */
-export function sharePoints(total: number, count: number): readonly number[] {
-  const steps = [1, 2].find((each) => count <= total * each && Number.isInteger(total * each)) ?? 4;
-  const all = total * steps;
-  return Array.from({ length: count }, (_, index) => (Math.floor(all / count) + (index < all % count ? 1 : 0)) / steps);
-}

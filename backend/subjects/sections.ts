@@ -92,11 +92,6 @@ const firstSections: readonly Section[] = [
   dictationPaper,
 ];
 
-const romanNumbers = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X'];
-/** `III. Expression écrite` as the second part: `II. Expression écrite`. */
-export const renumbered = (title: string, index: number): string =>
-  title.replace(/^[IVX]+(?=\. )/, (number) => romanNumbers[index] ?? number);
-
 export const sectionsOf = (level: Level): readonly Section[] => (isPreparatoryLevel(level) ? firstSections : sections);
 
 const kinds = {

@@ -82,20 +82,55 @@ test.each(['CE1', 'CM2'])(
   },
 );
 
-test('a composition is marked as the class is, in the subjects that it has', async () => {
+test.each([
+  // all subjects that the class has, and the papers out of what it marks them
+  ['CE2', { 'Exploitation de texte': 40, Mathematiques: 25 }, { Français: 40, Mathématiques: 25 }],
+  ['CP1', { Lecture: 20, Ecriture: 10, Dictee: 5 }, { Lecture: 20, Dictée: 5 }],
+  // under other names, whatever the teacher has typed
+  ['CM1', { Français: 40, Calcul: 30 }, { Français: 40, Mathématiques: 30, Dictée: 20 }],
+  [
+    'CM1',
+    { Orthographe: 10, Grammaire: 10, 'Histoire-Geographie': 20, Sciences: 20, Dictee: 20, Mathematiques: 50 },
+    { Français: 50, Mathématiques: 50, 'Éveil au milieu': 50, Dictée: 20 },
+  ],
+  ['CM1', { Dictee: 20, 'Vie du village': 10 }, { Français: 50, Mathématiques: 50, 'Éveil au milieu': 50, Dictée: 20 }],
+])('a composition of %s has a paper for all that the class marks: %o', async (niveau, baremes, papers) => {
   const { phone } = await start();
-  const compose = async (niveau: string, baremes: object) => {
-    const { data } = await phone.post('/sujets/composition-mensuelle', { niveau, numero: 3, baremes });
-    return testsOf(data.document).map((paper) => [paper.titre, testTotal(paper), paper.parts.some(partPointsMismatch)]);
+  const { data } = await phone.post('/sujets/composition-mensuelle', { niveau, numero: 3, baremes });
+  const tests = testsOf(data.document);
+  expect(Object.fromEntries(tests.map((paper) => [paper.titre, testTotal(paper)]))).toEqual(papers);
+  expect(tests.flatMap(({ parts }) => parts.filter(partPointsMismatch))).toEqual([]);
+});
+
+test('what was taught last is asked, each lesson before another has a second question', async () => {
+  const { phone } = await start();
+  const language = ['Vocabulaire', 'Orthographe', 'Grammaire', 'Conjugaison'];
+  const compose = async (niveau: string, weeks: readonly number[], count: number) => {
+    const { data } = await phone.post('/sujets/composer', {
+      niveau,
+      lecons: weeks.flatMap((semaine) => [...language, 'Lecture'].map((discipline) => ({ semaine, discipline }))),
+      nombre_par_section: { Français: count },
+      completer_parties_vides: false,
+    });
+    const questions = testsOf(data.document).flatMap(({ parts }) => parts.flatMap((part) => part.questions));
+    return questions.flatMap(({ origine }) => /Exploitation_de_texte_(\d_\d+_\d)/.exec(origine!)?.[1] ?? []);
   };
-  expect(await compose('CE2', { 'Exploitation de texte': 40, Mathematiques: 25 })).toEqual([
-    ['Français', 40, false],
-    ['Mathématiques', 25, false],
-  ]);
-  expect(await compose('CP1', { Lecture: 20, Ecriture: 10, Dictee: 5 })).toEqual([
-    ['Lecture', 20, false],
-    ['Dictée', 5, false],
-  ]);
+  const lessonsOf = (week: number) => [`1_${week}_1`, `1_${week}_2`, `2_${week}_1`, `2_${week}_2`];
+  expect(await compose('CM2', [17, 18, 19, 20], 1)).toEqual(expect.arrayContaining(lessonsOf(20)));
+  expect(await compose('CE1', [13], 10)).toEqual(expect.arrayContaining(lessonsOf(13)));
+});
+
+test.each(['CE2', 'CM1'])('in %s the points of a question can be shared among its answers', async (niveau) => {
+  const { phone } = await start();
+  const { data } = await phone.post('/sujets/composition-mensuelle', { niveau, numero: 4 });
+  const papers = testsOf(data.document);
+  const lists = papers
+    .flatMap(({ parts }) => parts.flatMap(({ questions }) => questions))
+    .filter(({ elements }) => elements[0]?.t === 'liste')
+    .map(({ points, elements, corrige }) => [points, elements[0]!.text.split('\n').length, corrige] as const);
+  expect(lists.length).toBeGreaterThan(5);
+  expect(lists.filter(([points, count]) => (Number(points.replace(',', '.')) / count) % 0.25 !== 0)).toEqual([]);
+  expect(papers.at(-1)!.parts[0]!.questions[0]!.corrige).toMatch(/\nBarème : chaque faute enlève 1 point\.$/);
 });
 
 test('a test asks what was chosen first and names the lesson of all else; another draw asks something else', async () => {
@@ -202,6 +237,7 @@ test('a test holds what was chosen, and its files what the teacher made of it', 
     { consigne: 'Explique.', points: 2, corrige: 'Le reste.', lignes: 1 },
   ];
   const ready = await phone.post('/sujets/rendre', { document: composed.document });
+  expect(ready.data.pages).toEqual({ eleves: 1, corrige: 1 });
   const file = (format: string) =>
     backend.fetch(
       new Request(`http://x/sujets/fichier?request_id=${ready.data.request_id}&format=${format}`, {
@@ -248,6 +284,8 @@ test('what a teacher adds to a dictation stands below the lines', () => {
       3,
       blocks.findIndex(({ kind }) => kind === 'page'),
     );
+  const linesIn = (blocks: ReturnType<typeof printed>) =>
+    blocks.flatMap((block) => (block.kind === 'lines' ? block.count : []));
   expect(sheetOf(dictation([dictated]))).toEqual([{ kind: 'lines', count: 16 }]);
   const sheet = sheetOf(dictation([dictated, added], [{ titre: 'Copie', enonce: 'Recopie la phrase.' }]));
   expect(sheet.map(({ kind }) => kind)).toEqual(
@@ -256,6 +294,30 @@ test('what a teacher adds to a dictation stands below the lines', () => {
   expect(textsOf(sheet)).toContain('2. Souligne les verbes. (5\u00A0points)');
   expect(textsOf(sheet)).toContain('Recopie la phrase.');
   expect(textsOf(sheet).join()).not.toContain('Il part.');
+  // asked with the text itself, or a text of the teacher's own
+  const title = { ...dictated, sous_questions: [{ consigne: 'Donne un titre.', lignes: 1 }] };
+  expect(linesIn(sheetOf(dictation([title])))).toEqual([16, 1]);
+  const own = { consigne: '', points: 20, elements: [{ t: 'lignes', n: 2 }], corrige: 'Le bus est là.' };
+  expect(sheetOf(dictation([own]))).toEqual([{ kind: 'lines', count: 16 }]);
+  expect(textsOf(dictation([own])).join()).toContain('Le bus est là.');
+});
+
+test('what asks nothing does not count, and the parts on paper are numbered in order', () => {
+  const question = { consigne: 'Calcule.', points: 15 };
+  const parties = [
+    { titre: 'II. Langue', points: 15, questions: [question] },
+    { titre: 'III. Expression écrite', points: 10, questions: [] },
+    { titre: 'IV. Copie', points: 5, enonce: 'Recopie le texte.' },
+  ];
+  const texts = textsOf(printed({ titre: 'Français', parties }));
+  expect(texts.filter((text) => /noté sur|^[IVX]+\. /.test(text))).toEqual([
+    'Français CM2 — noté sur 20',
+    'I. Langue (15\u00A0points)',
+    'II. Copie (5\u00A0points)',
+    'Français — noté sur 20',
+    'I. Langue',
+    'II. Copie',
+  ]);
 });
 
 test('a correction keeps its lines, and « ; » parts operations to set out', () => {

@@ -1,4 +1,5 @@
 import { frenchNumber, sumOf } from '../../../core/numbers';
+import { isToComplete, printedParts } from './printedParts';
 import type { SubjectPart, SubjectQuestion, SubjectTest } from './subjectTree';
 
 const most = 200;
@@ -22,25 +23,20 @@ export const effectiveQuestionPoints = (question: SubjectQuestion): number =>
 
 export const questionsTotal = (part: SubjectPart): number => sum(part.questions.map(effectiveQuestionPoints));
 export const partTotal: (part: SubjectPart) => number = pointsOf;
-export const testTotal = (test: SubjectTest): number => sum(test.parts.map(partTotal));
+/** Of what is printed: nobody gets points for a part that asks nothing. */
+export const testTotal = (test: SubjectTest): number => sum(printedParts(test).map(partTotal));
 
 /** Whether the questions of a part make another total than the one written. */
 export const partPointsMismatch = (part: SubjectPart): boolean =>
   part.questions.length > 0 && Math.abs(questionsTotal(part) - partTotal(part)) > 0.01;
 
-/** Lines to answer on ask nothing by themselves. */
-export const isEmptyQuestion = ({ consigne, elements, sous_questions }: SubjectQuestion): boolean =>
-  !consigne.trim() && elements.every(({ t }) => t === 'lignes') && sous_questions.length === 0;
-
-export const isToComplete = (question: SubjectQuestion): boolean => question.a_completer && isEmptyQuestion(question);
-
-const questionsIn = (tests: readonly SubjectTest[]): readonly SubjectQuestion[] =>
-  tests.flatMap((test) => test.parts.flatMap((part) => part.questions));
+const questionsIn = (parts: readonly SubjectPart[]): readonly SubjectQuestion[] =>
+  parts.flatMap(({ questions }) => questions);
 
 /** How many questions the bank leaves to the teacher. */
 export const questionsToComplete = (tests: readonly SubjectTest[]): number =>
-  questionsIn(tests).filter(isToComplete).length;
+  tests.flatMap(({ parts }) => questionsIn(parts)).filter(isToComplete).length;
 
-/** They are not printed. */
+/** How many are not printed. */
 export const emptyQuestions = (tests: readonly SubjectTest[]): number =>
-  questionsIn(tests).filter(isEmptyQuestion).length;
+  sumOf(tests.map((test) => questionsIn(test.parts).length - questionsIn(printedParts(test)).length));

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { JsonMap } from '../../../data/json';
 import { partPointsMismatch, parseSubjectPoints, questionsToComplete, questionsTotal } from './points';
 import { SubjectEditing } from './subjectEditing';
-import { newPart, otherParts, type SubjectTest } from './subjectTree';
+import { newElement, newPart, newQuestion, otherParts, withElement, type SubjectTest } from './subjectTree';
 import { toggleUnderline, tokenizeUnderlines } from './underlines';
 
 const question = (given: JsonMap = {}) => ({
@@ -132,6 +132,46 @@ test('an undo takes back one field that was typed, or one change of structure', 
   for (let step = 0; step < 300; step++) editing.arrange((all) => [...all]);
   expect(editing.state.value.past).toHaveLength(200);
 });
+
+test('what was taken back can be had again, until something else is changed; so can a subject that was replaced', () => {
+  const editing = new SubjectEditing(subject(question({ consigne: 'Pose.' })), subject(question()));
+  const asked = () =>
+    partOf(editing.state.value.tests)
+      .questions.map(({ consigne }) => consigne)
+      .join();
+  const type = (consigne: string) => editing.type(partOf(editing.state.value.tests).questions[0]!, { consigne });
+  type('Pose et effectue.');
+  const seen = [editing.undo, editing.undo, editing.undo, editing.redo, editing.redo, editing.redo].map((step) => {
+    step();
+    return asked();
+  });
+  expect(seen).toEqual(['Pose.', 'Calcule.', 'Calcule.', 'Pose.', 'Pose et effectue.', 'Pose et effectue.']);
+  editing.undo();
+  type('Relie.');
+  editing.redo();
+  expect(asked()).toBe('Relie.');
+});
+
+test('what is added to a question stands above the lines to answer on', () => {
+  const kinds = ['texte', 'lignes', 'tableau'].reduce(
+    (elements, t) =>
+      withElement(
+        elements,
+        newElement(() => t, t),
+      ),
+    newQuestion(() => '').elements,
+  );
+  expect(kinds.map(({ t }) => t)).toEqual(['texte', 'tableau', 'lignes', 'lignes']);
+});
+
+test.each(['7 + __ = 12 et 5 + __ = 9', 'Nous __________ du riz', 'm__t__n', '(__) et (__)', '3 m = __cm et 2 m =__'])(
+  'the gaps of « %s » stay gaps',
+  (typed) => {
+    const tokens = tokenizeUnderlines(typed);
+    expect(tokens.filter(({ underlined }) => underlined)).toEqual([]);
+    expect(tokens.map(({ text }) => text).join('')).toBe(typed);
+  },
+);
 
 test('words are underlined in a text and found again', () => {
   const body = "L'élève __lit bien__ un\n__livre";

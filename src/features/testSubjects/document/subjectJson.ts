@@ -99,6 +99,19 @@ export const writeSubject = (head: JsonMap, tests: readonly SubjectTest[]): Json
   })),
 });
 
+/** Whoever wrote them may have put their members in another order. */
+export function isSameSubject(one: JsonMap, other: JsonMap): boolean {
+  const [first, second] = [one, other].map((subject) =>
+    JSON.stringify(
+      writeSubject(
+        readSubjectHead(subject),
+        readTests(subject, () => ''),
+      ),
+    ),
+  );
+  return first === second;
+}
+
 const writeQuestion = (question: SubjectQuestion): JsonMap => ({
   consigne: question.consigne,
   points: parseSubjectPoints(question.points) ?? 0,

@@ -81,6 +81,11 @@ export const newElement = (newId: NewId, t: string): SubjectElement => ({
   f: '',
   n: t === 'lignes' ? 2 : 1,
 });
+/** Pupils answer below what they are asked, whatever the teacher thinks of last. */
+export function withElement(elements: readonly SubjectElement[], added: SubjectElement): readonly SubjectElement[] {
+  const lines = added.t === 'lignes' ? elements.length : elements.findLastIndex(({ t }) => t !== 'lignes') + 1;
+  return elements.toSpliced(lines, 0, added);
+}
 export const newSubQuestion = (newId: NewId): SubjectSubQuestion => ({
   id: newId(),
   consigne: '',

@@ -10,13 +10,19 @@ export interface UnderlineToken {
 
 const mark = '__';
 
+/**
+ * What is underlined begins and ends with a word, and its marks stand outside of others: « 7 + __ = 12 », « m__t__n » and
+ * « Je ______ » are gaps to fill in.
+ */
+const underlinedWords = String.raw`(?<![\p{L}\p{N}_])__(?=[«"“(]?\s?[\p{L}\p{N}'’-])([^_\n]+?)(?<=[\p{L}\p{N}'’.,;:!?…»"”)-])__(?![\p{L}\p{N}_])`;
+const tokens = new RegExp(String.raw`${underlinedWords}|([\p{L}\p{N}'’-]+)|([^\p{L}\p{N}_]+|_+)`, 'gu');
+
 /** Underlined groups of words, words, and what stands between them. */
 export const tokenizeUnderlines = (body: string): readonly UnderlineToken[] =>
-  [...body.matchAll(/__(.+?)__|([\p{L}\p{N}'’-]+)|([^\p{L}\p{N}_]+|_)/gu)].map(
-    ({ 0: whole, 1: inside, 2: word, index }) =>
-      inside === undefined
-        ? { text: whole, start: index, end: index + whole.length, underlined: false, isWord: word !== undefined }
-        : { text: inside, start: index + 2, end: index + 2 + inside.length, underlined: true, isWord: true },
+  [...body.matchAll(tokens)].map(({ 0: whole, 1: inside, 2: word, index }) =>
+    inside === undefined
+      ? { text: whole, start: index, end: index + whole.length, underlined: false, isWord: word !== undefined }
+      : { text: inside, start: index + 2, end: index + 2 + inside.length, underlined: true, isWord: true },
   );
 
 /** Underlines the word between these places, or takes its line away. */

@@ -5,13 +5,14 @@ import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import { ToneBadge } from '../../../ui/texts/ToneBadge';
-import { isToComplete } from '../document/points';
+import { isToComplete } from '../document/printedParts';
 import {
   elementKinds,
   letterAt,
   newElement,
   newSubQuestion,
   otherParts,
+  withElement,
   type SubjectQuestion,
 } from '../document/subjectTree';
 import { useApplyChange, useEditing } from './editing';
@@ -103,7 +104,7 @@ function useQuestionActions(question: SubjectQuestion, movable = false) {
     const kind = await navigator.show<string>(<OptionsSheet title="Ajouter un élément" options={options} />);
     if (kind === undefined) return;
     applyChange('Élément ajouté.', ({ newId, restructure }) =>
-      restructure(question, (before) => ({ elements: [...before.elements, newElement(newId, kind)] })),
+      restructure(question, (before) => ({ elements: withElement(before.elements, newElement(newId, kind)) })),
     );
   };
   const send = async () => {

@@ -1,11 +1,14 @@
 import { emptyQuestions, partPointsMismatch } from '../document/points';
+import { printedParts } from '../document/printedParts';
 import type { SubjectTest } from '../document/subjectTree';
 
 /** What the teacher should know before the subject is printed; nothing where all is well. */
 export function printingDoubts(tests: readonly SubjectTest[]): string | undefined {
   const missing = emptyQuestions(tests);
-  const wrong = tests.flatMap(({ titre, parts }) =>
-    parts.filter(partPointsMismatch).map((part) => `${titre} — ${part.titre || 'partie'}`),
+  const wrong = tests.flatMap((test) =>
+    printedParts(test)
+      .filter(partPointsMismatch)
+      .map(({ titre }) => `${test.titre} — ${titre || 'partie'}`),
   );
   const doubts = [
     ...(missing === 1 ? ['1 question encore vide : elle ne sera pas imprimée.'] : []),
