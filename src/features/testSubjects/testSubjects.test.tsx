@@ -51,7 +51,12 @@ test('a test is composed, changed and printed; its files lie in « Mes documents
   await tap('Imprimer le sujet');
   await screen.findByText('Opérations : noté sur 30');
   const documents = async () => (await app.service(myDocuments).listMyDocuments()).map(({ fichier }) => fichier);
-  await waitFor(async () => expect(await documents()).toEqual([expect.stringMatching(/^Sujet_CE1_Opérations_/)]));
+  await waitFor(async () =>
+    expect((await documents()).toSorted()).toEqual([
+      expect.stringMatching(/^Sujet_CE1_Opérations_.*\.docx$/),
+      expect.stringMatching(/^Sujet_CE1_Opérations_.*\.pdf$/),
+    ]),
+  );
 
   // whoever went back before opening it has it all the same, without a network too
   phone.back();
@@ -60,7 +65,7 @@ test('a test is composed, changed and printed; its files lie in « Mes documents
   void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   await tap('Ouvrir le PDF');
   await waitFor(() => expect(phone.opened).toHaveLength(1));
-  expect(await documents()).toHaveLength(1);
+  expect(await documents()).toHaveLength(2);
 
   await tap('Modifier le sujet');
   fireEvent.change(await screen.findByDisplayValue('Opérations'), { target: { value: 'Calcul' } });
@@ -86,6 +91,23 @@ test('a test that was begun is there again: after the phone ended the applicatio
   void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
   await tap('Modifier le sujet');
   await screen.findByDisplayValue('Dictée du lundi');
+});
+
+test('a new draw can be taken back, also after going back', async () => {
+  const { phone, screen, tap } = await start();
+  await screen.findByTestId('rubrique_Mathématiques');
+  await tap('Générer le sujet');
+  fireEvent.change(await screen.findByLabelText("Titre de l'épreuve"), { target: { value: 'Dictée du lundi' } });
+  phone.back();
+  await screen.findByText("Il n'est pas encore imprimé. Il reste ici, avec vos modifications.");
+  await tap('Générer le sujet');
+  fireEvent.click(await screen.findByRole('button', { name: 'Nouveau tirage' }));
+  await screen.findByText('Ce sujet remplace le précédent.');
+  phone.back();
+  await tap('Modifier le sujet');
+  await screen.findByText('Ce sujet remplace le précédent.');
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  expect(await screen.findByDisplayValue('Dictée du lundi')).toBeTruthy();
 });
 
 test('a test that was composed after its teacher went elsewhere waits for the next opening', async () => {

@@ -24,14 +24,15 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
   const app = useApp();
   const route = useRoute();
   const [downloading, setDownloading] = useState(false);
-  const { formats, lines, warnings } = proposal;
+  const { formats, lines, pages, warnings } = proposal;
   const withFile = (format: string, use: (file: PickedFile) => Promise<void>) =>
     downloading
       ? undefined
       : async () => {
           setDownloading(true);
           const file = await app
-            .service(subjectFiles)(level, proposal, format)
+            .service(subjectFiles)
+            .file(level, proposal, format)
             .finally(() => setDownloading(false));
           if (app.navigator.top === route.id) await use(file);
         };
@@ -42,6 +43,7 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
           {frenchSpaces(line)}
         </p>
       ))}
+      {pages && <p className="body-text">{frenchSpaces(pagesToCopy(pages))}</p>}
       {formats.map((format) => {
         const name = isPdf(format) ? 'le PDF' : 'le Word';
         return (
@@ -62,6 +64,7 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
         );
       })}
       {downloading && <ProgressBar label="Téléchargement" />}
+      {formats.some((format) => !isPdf(format)) && <p className="body-text">{frenchSpaces(wordCanBeChanged)}</p>}
       {onEdit && <TextButton icon={PencilLine} label="Modifier le sujet" onTap={onEdit} />}
       {!formats.some(isPdf) && (
         <p className="body-text">
@@ -80,3 +83,12 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
     </SectionCard>
   );
 }
+
+/** « pages 1 à 7 », « page 8 ». */
+const pagesFrom = (first: number, count: number) =>
+  count > 1 ? `pages ${first} à ${first + count - 1}` : `page ${first}`;
+const pagesToCopy = ({ pupils, answers }: NonNullable<Proposal['pages']>) =>
+  `À copier pour les élèves : ${pagesFrom(1, pupils)} du PDF. Le corrigé est pour vous : ${pagesFrom(pupils + 1, answers)}.`;
+
+const wordCanBeChanged =
+  'Le Word peut être modifié. Les deux fichiers restent 30 jours dans « Mes documents » : partagez le Word pour le garder plus longtemps.';

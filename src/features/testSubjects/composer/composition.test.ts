@@ -58,6 +58,7 @@ test('a proposal tells totals, exercises and what is worth knowing', () => {
     data: {
       request_id: 'R1',
       formats: ['PDF'],
+      pages: { eleves: 7, corrige: 2 },
       totaux: [{ titre: 'Dictée', total: 20.5 }, { total: 'x' }],
       resume: { rubriques: [{ nom: 'Dictée', nb_exercices: 2.9 }], total_points_connus: 20 },
     },
@@ -68,6 +69,7 @@ test('a proposal tells totals, exercises and what is worth knowing', () => {
     requestId: 'R1',
     formats: ['PDF'],
     papers: ['Dictée', ''],
+    pages: { pupils: 7, answers: 2 },
     lines: ['Dictée : noté sur 20,5', ' : noté sur —', 'Dictée : 2 exercices', 'Total des points connus : 20'],
     warnings: ['Une leçon sans exercice'],
   });

@@ -7,6 +7,8 @@ export interface Proposal {
   /** `PDF`, and another one for Word. */
   readonly formats: readonly string[];
   readonly papers: readonly string[];
+  /** Of the PDF, where the backend has counted them; those with the answers come last. */
+  readonly pages?: { readonly pupils: number; readonly answers: number };
   readonly lines: readonly string[];
   readonly warnings: readonly string[];
 }
@@ -16,12 +18,14 @@ export function readProposal(answer: JsonMap): Proposal {
   const summary = mapIn(data['resume']);
   const known = summary['total_points_connus'];
   const papers = mapsIn(data['totaux']);
+  const { eleves: pupils, corrige: answers } = mapIn(data['pages']);
   return {
     requestId: [answer['request_id'], data['request_id']].find((id) => typeof id === 'string' && id !== '') as
       | string
       | undefined,
     formats: textsIn(data['formats']),
     papers: papers.map(({ titre }) => textIn(titre)),
+    ...(typeof pupils === 'number' && typeof answers === 'number' && { pages: { pupils, answers } }),
     lines: [
       ...papers.map(({ titre, total }) => `${textIn(titre)} : noté sur ${pointsIn(total)}`),
       ...mapsIn(summary['rubriques']).map(

@@ -36,10 +36,15 @@ export const subjectFiles = (app: App) => {
     return saved;
   }
 
-  return (level: string, proposal: Proposal, format: string): Promise<PickedFile> => {
+  const file = (level: string, proposal: Proposal, format: string): Promise<PickedFile> => {
     const key = `${proposal.requestId} ${format}`;
-    const file = underWay.get(key) ?? fetched(level, proposal, format).finally(() => underWay.delete(key));
-    underWay.set(key, file);
-    return file;
+    const made = underWay.get(key) ?? fetched(level, proposal, format).finally(() => underWay.delete(key));
+    underWay.set(key, made);
+    return made;
   };
+  /** One after the other: the PDF is wanted first, and the Word file is the one that can be changed next year. */
+  const keepAll = async (level: string, proposal: Proposal): Promise<void> => {
+    for (const format of proposal.formats) await file(level, proposal, format).catch(() => undefined);
+  };
+  return { file, keepAll };
 };

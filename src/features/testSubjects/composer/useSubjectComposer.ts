@@ -16,9 +16,9 @@ import type { JsonMap } from '../../../data/json';
 import { readEvaluationTotals } from '../../../data/mainStore/evaluationTotals';
 import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
-import { confirm } from '../../../ui/ConfirmDialog';
+import { confirm, type Question } from '../../../ui/ConfirmDialog';
 import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
-import { readTests } from '../document/subjectJson';
+import { isSameSubject, readTests } from '../document/subjectJson';
 import {
   composeSubject,
   loadMonthlyComposition,
@@ -28,7 +28,7 @@ import {
 } from '../requests/subjectRequests';
 import type { CompositionRequest } from './composition';
 import { readProposal } from './proposal';
-import { isPdf, subjectFiles } from './subjectFiles';
+import { subjectFiles } from './subjectFiles';
 
 /**
  * The subject that is composed on the screen, and what the backend made of it. It stays on the phone, to be opened, changed
@@ -42,7 +42,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
   /** What the same screen composed before it was left may still be on its way. */
   const awaited = app.service(awaitedSubjects)(level, awaitedSubject);
   const { isUnderWay: busy, arrived } = useNotifier(awaited.state);
-  const current: KeptSubject = arrived ? { sujet: arrived } : own;
+  const current = arrived ?? own;
   const { sujet: subject, impression: printed } = current;
   const proposal = useMemo(() => printed && readProposal(printed), [printed]);
   /** How often the teacher came back from changing it. */
@@ -62,40 +62,43 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
     setOwn(next);
     awaited.forget();
     void keep(next);
-    const made = next.impression && readProposal(next.impression);
-    const pdf = made?.formats.find(isPdf);
-    // It is there without a network too. Where it does not come now, the button asks for it again and tells why.
-    if (pdf)
-      app
-        .service(subjectFiles)(level, made!, pdf)
-        .catch(() => undefined);
+    // They are there without a network too. Where one does not come now, its button asks for it again and tells why.
+    if (next.impression) void app.service(subjectFiles).keepAll(level, readProposal(next.impression));
   };
 
-  const edit = async ({ sujet, impression }: KeptSubject) => {
+  const edit = async (kept: KeptSubject) => {
+    const { sujet, remplace } = kept;
     if (!sujet) return;
     const print = (edited: JsonMap) => renderSubject(app, edited);
     const onChange = (edited: () => JsonMap) =>
       begun.keepSoon(() => JSON.stringify({ sujet: edited() } satisfies KeptSubject));
-    const left = await navigator.open(routes.subjectEditor, { subject: sujet, print, onChange });
+    const left = await navigator.open(routes.subjectEditor, {
+      subject: sujet,
+      replaced: remplace?.sujet,
+      print,
+      onChange,
+    });
     if (!left) return;
     setReturns((before) => before + 1);
-    // the files would lack what was changed since
-    const isChanged = JSON.stringify(left.document) !== JSON.stringify(sujet);
-    put({ sujet: left.document, impression: left.reponse ?? (isChanged ? undefined : impression) });
+    const { document, reponse } = left;
+    // the files of one that was changed since would lack the changes
+    const isLeft = (one: KeptSubject | undefined) => one?.sujet && isSameSubject(one.sujet, document);
+    put(reponse ? { sujet: document, impression: reponse } : ([kept, remplace].find(isLeft) ?? { sujet: document }));
   };
 
   const receive = async (question: Question, load: () => Promise<JsonMap>, missing: () => Promise<void>) => {
     if (busy || (subject && !(await confirm(navigator, question)))) return;
     awaited.begin();
     setError(undefined);
-    let composed: JsonMap | undefined;
+    let composed: KeptSubject | undefined;
     try {
-      composed = await load().catch(async (failure: unknown) => {
+      const sujet = await load().catch(async (failure: unknown) => {
         if (!(failure instanceof SubjectEndpointNotFound)) throw failure;
         await missing();
         return undefined;
       });
-      if (composed) put({ sujet: composed });
+      composed = sujet && { sujet, ...(subject && { remplace: { sujet: subject, impression: printed } }) };
+      if (composed) put(composed);
     } catch (failure) {
       const reason = networkErrorMessage(failure);
       setError(reason);
@@ -104,7 +107,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
       awaited.end();
     }
     if (!composed) return;
-    if (navigator.top === id) await edit({ sujet: composed });
+    if (navigator.top === id) await edit(composed);
     else if (navigator.isOpen(id)) return;
     else if (navigator.holds(routes.subjectProposals)) {
       awaited.deliver(composed);
@@ -152,19 +155,21 @@ async function totalsIn(
   month: SchoolMonth,
 ): Promise<SubjectTotals | undefined> {
   const store = await app.api.getMainStore();
-  return store && (await readEvaluationTotals(store.db, classId, schoolYear, monthlyPrefix + month))?.totals;
+  const known = store && (await readEvaluationTotals(store.db, classId, schoolYear, monthlyPrefix + month));
+  // a subject that had no marks in a month that is over is one of the class all the same
+  return known && { ...known.totals, ...known.apart };
 }
 
 /** By level. */
 const awaitedSubjects = () => onceForEach<ReturnType<typeof awaitedSubject>>();
 function awaitedSubject() {
-  const state = new Notifier<{ readonly isUnderWay: boolean; readonly arrived?: JsonMap }>({ isUnderWay: false });
+  const state = new Notifier<{ readonly isUnderWay: boolean; readonly arrived?: KeptSubject }>({ isUnderWay: false });
   return {
     state,
     begin: () => void (state.value = { ...state.value, isUnderWay: true }),
     end: () => void (state.value = { ...state.value, isUnderWay: false }),
     /** To the screen that was opened since. */
-    deliver: (arrived: JsonMap) => void (state.value = { isUnderWay: false, arrived }),
+    deliver: (arrived: KeptSubject) => void (state.value = { isUnderWay: false, arrived }),
     forget: () => void (state.value = { isUnderWay: state.value.isUnderWay }),
   };
 }
@@ -179,19 +184,18 @@ interface KeptSubject {
   readonly sujet?: JsonMap | undefined;
   /** What the backend answered when it was printed; none where it was changed since. */
   readonly impression?: JsonMap | undefined;
+  /** What it has taken the place of: it can be taken back until the new one is changed. */
+  readonly remplace?: KeptSubject | undefined;
 }
 
-interface Question {
-  title: string;
-  text: string;
-  yes: string;
-}
 const newDraw: Question = {
+  danger: true,
   title: 'Nouveau tirage ?',
   text: 'Un nouveau sujet remplacera celui que vous avez composé et ses modifications.',
   yes: 'Nouveau tirage',
 };
 const replacing: Question = {
+  danger: true,
   title: 'Remplacer le sujet ?',
   text: 'La composition choisie remplacera le sujet que vous avez composé et ses modifications.',
   yes: 'Remplacer',

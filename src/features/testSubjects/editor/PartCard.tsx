@@ -24,7 +24,7 @@ export const PartCard = memo(({ part, alone }: { part: SubjectPart; alone: boole
       questions.length > 1
         ? `« ${titre} » et ses ${questions.length} questions seront retirées du sujet.`
         : `« ${titre} » et sa question seront retirées du sujet.`;
-    if (await confirm(navigator, { title: 'Supprimer la partie ?', text, yes: 'Supprimer' }))
+    if (await confirm(navigator, { title: 'Supprimer la partie ?', text, yes: 'Supprimer', danger: true }))
       applyChange('Partie supprimée.', (change) => change.remove(part));
   };
   const addQuestion = () =>

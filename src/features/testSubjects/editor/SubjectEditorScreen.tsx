@@ -1,4 +1,4 @@
-import { ArrowDownUp, Printer, Undo2 } from 'lucide';
+import { ArrowDownUp, Printer, Redo2, Undo2 } from 'lucide';
 import { useEffect, useState } from 'react';
 import { counted } from '../../../core/numbers';
 import type { JsonMap } from '../../../data/json';
@@ -27,6 +27,8 @@ export interface EditedSubject {
 }
 interface SubjectEditorProps {
   subject: JsonMap;
+  /** The one in whose place it has come, as long as nothing was changed since. */
+  replaced?: JsonMap | undefined;
   /** Has the files made; fails with what is to be told. */
   print: (subject: JsonMap) => Promise<JsonMap>;
   /** After every change; the subject is written out only where it is asked for. */
@@ -34,15 +36,15 @@ interface SubjectEditorProps {
 }
 
 /** Everything in a test can be changed before it is printed. Answers the subject as it was left. */
-export default function SubjectEditorScreen({ subject, print, onChange }: SubjectEditorProps) {
+export default function SubjectEditorScreen({ subject, replaced, print, onChange }: SubjectEditorProps) {
   const { navigator, close, showTimedMessage } = useRoute();
-  const [editing] = useState(() => new SubjectEditing(subject));
+  const [editing] = useState(() => new SubjectEditing(subject, replaced));
   const [left] = useState(() => ({
     get document() {
       return editing.toJson();
     },
   }));
-  const { tests, past } = useNotifier(editing.state);
+  const { tests, past, future } = useNotifier(editing.state);
   const missing = questionsToComplete(tests);
   useBackAnswer(left satisfies EditedSubject);
   useEffect(() => editing.state.subscribe(() => onChange(editing.toJson)), [editing, onChange]);
@@ -55,6 +57,11 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
       withdraw();
     };
   }, [navigator, editing]);
+
+  useEffect(() => {
+    const undone = 'Le sujet précédent est revenu.';
+    if (replaced) showTimedMessage('Ce sujet remplace le précédent.', { label: 'Annuler', run: editing.undo, undone });
+  }, [showTimedMessage, editing, replaced]);
 
   const printSubject = async () => {
     const doubts = printingDoubts(tests);
@@ -73,12 +80,20 @@ export default function SubjectEditorScreen({ subject, print, onChange }: Subjec
           <ScreenHeader
             title="Modifier le sujet"
             actions={
-              <IconButton
-                icon={Undo2}
-                label={past.length > 0 ? 'Annuler la dernière modification' : 'Rien à annuler'}
-                onTap={past.length > 0 ? editing.undo : undefined}
-                testId="annuler_modification"
-              />
+              <>
+                <IconButton
+                  icon={Undo2}
+                  label={past.length > 0 ? 'Annuler la dernière modification' : 'Rien à annuler'}
+                  onTap={past.length > 0 ? editing.undo : undefined}
+                  testId="annuler_modification"
+                />
+                <IconButton
+                  icon={Redo2}
+                  label={future.length > 0 ? 'Rétablir la modification annulée' : 'Rien à rétablir'}
+                  onTap={future.length > 0 ? editing.redo : undefined}
+                  testId="retablir_modification"
+                />
+              </>
             }
           />
         }

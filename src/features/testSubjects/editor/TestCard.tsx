@@ -58,7 +58,8 @@ function TestContent({ test }: { test: SubjectTest }) {
   const { parts, texte, page_eleve: page, titre } = test;
   const remove = async () => {
     const question = { title: "Retirer l'épreuve ?", text: `« ${titre} » ne sera pas imprimée.`, yes: 'Retirer' };
-    if (await confirm(navigator, question)) applyChange('Épreuve retirée.', (change) => change.remove(test));
+    if (await confirm(navigator, { ...question, danger: true }))
+      applyChange('Épreuve retirée.', (change) => change.remove(test));
   };
   const addPart = () =>
     applyChange('Partie ajoutée.', ({ newId, restructure }) =>

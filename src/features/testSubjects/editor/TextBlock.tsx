@@ -1,17 +1,18 @@
-import { Underline } from 'lucide';
+import { Trash2, Underline } from 'lucide';
 import { counted } from '../../../core/numbers';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
 import type { SubjectTest, SubjectText } from '../document/subjectTree';
 import { tokenizeUnderlines } from '../document/underlines';
-import { useEditing } from './editing';
+import { useApplyChange, useEditing } from './editing';
 import css from './SubjectEditor.module.css';
 import { UnderlineSheet } from './UnderlineSheet';
 
 /** The text that a test is about. */
 export function TextBlock({ test, text }: { test: SubjectTest; text: SubjectText }) {
   const editing = useEditing();
+  const applyChange = useApplyChange();
   const { navigator } = useRoute();
   const type = (fields: Partial<SubjectText>) =>
     editing.type(test, { texte: { ...text, ...fields } }, Object.keys(fields).join());
@@ -40,6 +41,11 @@ export function TextBlock({ test, text }: { test: SubjectTest; text: SubjectText
           icon={Underline}
           label="Souligner des mots"
           onTap={() => navigator.show(<UnderlineSheet initial={text.texte} onChange={(texte) => type({ texte })} />)}
+        />
+        <TextButton
+          icon={Trash2}
+          label="Retirer le texte"
+          onTap={() => applyChange('Texte retiré.', (change) => change.restructure(test, () => ({ texte: null })))}
         />
       </div>
     </section>
