@@ -80,16 +80,16 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
   useLeaveGuard(isBegun && !!own, leave);
   const edit = useCallback(
     (changed: (before: JournalDraft) => JournalDraft) => {
-      keepBegunWeek(app, schoolClass.classId, change(changed).template.week);
+      keepBegunWeek(app, schoolClass, change(changed).template.week);
       setIsBegun(true);
     },
-    [app, schoolClass.classId, change],
+    [app, schoolClass, change],
   );
   const type = useCallback((key: string, text: string) => edit((before) => withCell(before, key, text)), [edit]);
   /** A document, or the direction, has the week as it was then. */
   const end = (made: JournalDraft) => {
     if (!dequal(current.current?.draft.texts, made.texts)) return;
-    keepBegunWeek(app, schoolClass.classId, undefined);
+    keepBegunWeek(app, schoolClass, undefined);
     setIsBegun(false);
   };
 

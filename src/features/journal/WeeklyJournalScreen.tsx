@@ -45,7 +45,7 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
     const journal = await app.service(journalTemplates).ofLevel(level);
-    const begun = await begunWeek(app, schoolClass.classId);
+    const begun = await begunWeek(app, schoolClass);
     const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
     const last = app.service(plannedWeeks).last('journal', { level, schoolYear });
     const year = app.service(schoolCalendar).ofYear(schoolYear);

@@ -22,6 +22,6 @@ export async function openedWeek(
 ): Promise<OpenedWeek | undefined> {
   const template = await proposedWeek(app, journal, of, week);
   if (!template) return undefined;
-  const kept = await weekTexts(app, of.schoolClass.classId, week);
+  const kept = await weekTexts(app, of.schoolClass, week);
   return { draft: resumeDraft(draftOf(template, journal.columns), kept.read()), kept };
 }

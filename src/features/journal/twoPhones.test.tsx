@@ -83,6 +83,14 @@ test('of one week that two phones send, each keeps what it wrote; for a cell tha
     [['Lecture', 'Ami']],
   ]);
   expect(his.cell('0|maths')).toBe('Calcul : Le boulier');
+
+  // Opened while the account is on the other phone, the week is read again once it is here.
+  teacher.phone.back();
+  await waitFor(() => expect(teacher.app.navigator.routes.value).toHaveLength(0));
+  await hers.open();
+  expect(hers.cell('0|lecture')).not.toBe('Lecture : Ami');
+  fireEvent.click(await teacher.screen.findByTestId('bandeau_utiliser_ici'));
+  await waitFor(() => expect(hers.cell('0|lecture')).toBe('Lecture : Ami'));
 });
 
 test('a phone without any call of the week leaves the attendance that another one has sent', async () => {
