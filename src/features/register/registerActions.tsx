@@ -72,7 +72,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         const wasCalled = callOn(register, day) !== 'aucun';
         await entry.setAbsence(pupilId, day, chosen.kind, chosen.justified);
         const isCalled = callOn(entry.view.value.register, day) !== 'aucun';
-        if (isCalled && !wasCalled && day !== platform.clock.today()) await askForOthers(day);
+        if (isCalled && !wasCalled && day < platform.clock.today()) await askForOthers(day);
       }),
 
     toggleCellJustification: async (pupilId: string, day: Day): Promise<void> => {
