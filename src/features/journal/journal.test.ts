@@ -2,6 +2,10 @@ import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { primaryLevels } from '../../core/levels';
 import {
+  hasOwnTexts,
+  ownTexts,
+  resumeDraft,
+  withoutOwnTexts,
   cellKey,
   draftOf,
   buildJournalWeekColumns,
@@ -114,4 +118,14 @@ test('a week that is proposed anew changes only what was proposed before', () =>
   const { texts } = withProposal(draft, proposed);
   expect([texts[typed], texts[sent], texts[open]]).toEqual(['À moi', 'Visé', 'Remédiation : séance 1']);
   expect(withProposal(draft, weekOf(2))).toBe(draft);
+});
+
+test('the proposed texts, taken again in a week that was sent, hold at the next opening too', () => {
+  const received = { days: weekOf(9).days.map(({ cells }) => cells) };
+  const proposed = draftOf(weekOf(1), columns);
+  const taken = withoutOwnTexts(withReceived(proposed, received));
+  expect(taken.texts).toEqual(proposed.texts);
+  expect(withReceived(resumeDraft(proposed, ownTexts(taken)), received).texts).toEqual(proposed.texts);
+  // In one that never was, nothing is left to keep.
+  expect(hasOwnTexts(withoutOwnTexts(withCell(proposed, cellKey(0, 'maths'), 'Calcul')))).toBe(false);
 });

@@ -33,11 +33,11 @@ export interface DirectionLink {
 export function useDirection({ schoolClass: { classId }, week, onReceived }: DirectionOptions): DirectionLink {
   const app = useApp();
   const status = app.service(directorStatus);
-  // What was refused while the account was open on another phone is asked again once it is here.
+  // While the account was open on another phone, that one may have sent the week.
   const elsewhere = useNotifier(app.session.sessionElsewhere);
   const { value: known, retry: askAgain } = useLoaded(() => status.fetchState(), {
     kept: () => status.keptState(),
-    revision: `${week}|${elsewhere}`,
+    revision: week,
     tellsFailure: true, // whoever has no direction hears nothing of it
   });
   const attached = directionOfClass(known?.data, classId);
