@@ -17,11 +17,12 @@ const schoolClass = {
 } as const;
 
 test.each<[string, readonly string[], string]>([
-  ['this week, without any sheet', [], 'Les aires'],
+  ['the lesson of the day, without any sheet', [], 'Les durées'],
   ['the next lesson once one is finished', ['Les aires 1, 01/02/27', 'Les aires 2, 02/02/27'], 'Les durées'],
+  ['the next week for who began in this one', ['Les durées 1, 04/02/27', 'Les durées 2, 02/02/27'], 'Le cercle'],
   ['what a holiday closed', ['Les durées 1, 04/02/27', 'Les aires 1, 01/02/27', 'Les aires 2, 05/02/27'], 'Les aires'],
   ['what was left in the week before', ['Les angles 1, 26/01/27'], 'Les angles'],
-  ['this week, where the last sheets are old', ['Les angles 1, 12/10/26'], 'Les aires'],
+  ['the lesson of the day, where the last sheets are old', ['Les angles 1, 12/10/26'], 'Les durées'],
 ])('the list of lessons opens at %s', (_, made, title) => {
   const sheets = made.map((text) => {
     const [, position, seance, date] = /^(.*) (\d), (.*)$/.exec(text)!;
@@ -30,5 +31,5 @@ test.each<[string, readonly string[], string]>([
   const state = { choices: { discipline: 'Mathematiques' }, lessons };
   const closedBy = (day: string) => (day === '2027-02-05' ? ({ type: 'ferie', name: '' } as const) : undefined);
   const progress = progressOfLessons(state, sheets, schoolClass, { closedBy });
-  expect(lessons[lessonToOpenAt(state, progress, '2027-02-04', 18)]!.title).toBe(title);
+  expect(lessons[lessonToOpenAt(state, progress, { day: '2027-02-04', week: 18, taught: 2 })]!.title).toBe(title);
 });

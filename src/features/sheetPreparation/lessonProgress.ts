@@ -1,9 +1,10 @@
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
-import { addDays } from '../../core/days';
+import { addDays, classDaysOf, mondayOf } from '../../core/days';
 import { isSameSubject, subjectNamed } from '../../data/timetableLessons';
 import type { ClassDays } from '../calendar';
 import { dayOfSheet, sessionOfSheet, type ListedSheet } from '../sheetCopies';
+import type { ClassLesson, ClassTimetable } from '../timetable';
 import { lessonOfWeek, type LessonChoice } from './choices/lookUps';
 import type { SheetFormState } from './form/SheetGeneratorForm';
 import { sheetsOfChoice } from './knownSheet';
@@ -35,31 +36,50 @@ export const progressOfLessons = (
     };
   });
 
-const isFinished = ({ sessions = 1 }: LessonChoice, { held }: LessonProgress): boolean => held.size >= sessions;
+export const isFinished = ({ sessions = 1 }: LessonChoice, { held }: LessonProgress): boolean => held.size >= sessions;
+
+export interface OpeningPlace {
+  readonly day: Day;
+  /** That of the day. */
+  readonly week: number | undefined;
+  /** How many lessons of the subject the week has had by then. */
+  readonly taught: number;
+}
+
+/** How many lessons of its subject the timetable has before this one in its week. */
+export function taughtBefore(timetable: ClassTimetable, lesson: ClassLesson): number {
+  const isAlike = ({ sheet, subjects }: ClassLesson) =>
+    sheet === lesson.sheet && subjects.some((one) => lesson.subjects.some((other) => isSameSubject(one, other)));
+  const ofWeek = classDaysOf(mondayOf(lesson.date)).flatMap((day) => timetable.plannedOn(day));
+  return ofWeek.slice(0, Math.max(0, ofWeek.indexOf(lesson))).filter(isAlike).length;
+}
 
 /**
  * The place of the first lesson that lacks a sheet, of the kind that the lesson of the timetable teaches: from the week in
- * which the last sheets were made, so that what a holiday or an illness pushed out of its week comes first; else from the
- * week of `day`.
+ * which the last sheets were made, so that what a holiday or an illness pushed out of its week comes first. Who begins now
+ * has taught the lessons before that day without it.
  */
 export function lessonToOpenAt(
   { lessons, taughtIn }: Pick<SheetFormState, 'lessons' | 'taughtIn'>,
   progress: readonly LessonProgress[],
-  day: Day,
-  week: number | undefined,
+  { day, week, taught }: OpeningPlace,
 ): number {
   if (week === undefined) return -1;
   const isTaught = ({ slot = '' }: LessonChoice) => {
     const subject = subjectNamed(slot);
-    return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((taught) => isSameSubject(taught, subject));
+    return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((one) => isSameSubject(one, subject));
   };
   const recent = addDays(day, -30);
-  const last = lessons.findLast(
-    (lesson, index) => Number(lesson.week) <= week && isTaught(lesson) && progress[index]!.lastDay >= recent,
-  );
-  const first = Number(last?.week ?? week);
-  const found = lessons.findIndex(
-    (lesson, index) => Number(lesson.week) >= first && isTaught(lesson) && !isFinished(lesson, progress[index]!),
-  );
+  const isPrepared = (lesson: LessonChoice, index: number) =>
+    Number(lesson.week) <= week && isTaught(lesson) && progress[index]!.lastDay >= recent;
+  const begun = lessons.findIndex(isPrepared);
+  const last = lessons.findLast(isPrepared);
+  const ofWeek = lessons.filter((lesson) => Number(lesson.week) === week && isTaught(lesson));
+  let sessions = 0;
+  const next = ofWeek.find((lesson) => (sessions += lesson.sessions ?? 1) > taught);
+  if (!last && next) return lessons.indexOf(next);
+  const isNext = (lesson: LessonChoice, index: number) =>
+    index >= begun && Number(lesson.week) >= Number(last?.week ?? week) && isTaught(lesson);
+  const found = lessons.findIndex((lesson, index) => isNext(lesson, index) && !isFinished(lesson, progress[index]!));
   return found < 0 ? lessonOfWeek(lessons, week) : found;
 }

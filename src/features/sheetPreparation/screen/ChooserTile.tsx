@@ -17,7 +17,7 @@ interface ChooserTileProps<T extends string> {
   /** Shown while nothing is chosen. */
   hint?: string;
   loading?: boolean;
-  /** Where a long list opens while nothing is chosen. */
+  /** Where a long list opens, unless at what is chosen. */
   opensAt?: T | undefined;
   /** There is only this one. */
   fixed?: boolean;
@@ -37,7 +37,7 @@ export function ChooserTile<T extends string>(props: ChooserTileProps<T>) {
   const choose = async () => {
     const wanted = await navigator.show<T>(
       options.length > shortList ? (
-        <LongChoiceSheet title={label} options={options} current={value} opensAt={value ?? props.opensAt} />
+        <LongChoiceSheet title={label} options={options} current={value} opensAt={props.opensAt ?? value} />
       ) : (
         <ChoiceSheet icon={ListChecks} title={label} subtitle={hint} options={options} current={value} />
       ),

@@ -56,7 +56,14 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
   return (
     <>
       {lesson && <ProgrammeBanner lesson={lesson} from={lessonFrom} search={shown} />}
-      <StepsCard schoolClass={schoolClass} form={form} state={state} onModel={chooseModel} onRetry={retry} />
+      <StepsCard
+        schoolClass={schoolClass}
+        known={known}
+        form={form}
+        state={state}
+        onModel={chooseModel}
+        onRetry={retry}
+      />
       {known && <KnownSheetNotice state={state} known={known} />}
       {/* Half of it is proposed by the session of the lesson. */}
       {state.choices.lesson && <HeaderCard form={form} state={state} />}

@@ -18,7 +18,8 @@ import type { LessonChoice, SessionChoice } from '../choices/lookUps';
 import { disciplineIcon, readySheetsText } from '../../programme';
 import { sheetList } from '../../sheetCopies';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
-import { lessonToOpenAt, progressOfLessons, type LessonProgress } from '../lessonProgress';
+import { isFinished, lessonToOpenAt, progressOfLessons, taughtBefore, type LessonProgress } from '../lessonProgress';
+import type { KnownSheets } from '../lessonSheets';
 import { disciplineName } from '../../../core/disciplineNames';
 import { usualManual } from '../form/manuals';
 import { currentStep } from '../form/missingItems';
@@ -30,6 +31,8 @@ import css from './StepsCard.module.css';
 
 interface StepsCardProps {
   readonly schoolClass: ActiveClass;
+  /** Nothing before the timetable is known. */
+  readonly known: KnownSheets | undefined;
   readonly form: SheetGeneratorForm;
   readonly state: SheetFormState;
   readonly onModel: (model: string) => Promise<void>;
@@ -37,7 +40,7 @@ interface StepsCardProps {
 }
 
 /** The choices, from the level to the session. */
-export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsCardProps) {
+export function StepsCard({ schoolClass, known, form, state, onModel, onRetry }: StepsCardProps) {
   const { choices, disciplines, models, subSubjects, editions, lessons, sessions, loading } = state;
   const { level = '', discipline, subSubject, edition, lesson, session } = choices;
   const classLabel = useClassLabel(schoolClass);
@@ -51,7 +54,10 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
     () => progressOfLessons({ choices, lessons }, sheets, schoolClass, days),
     [choices, lessons, sheets, schoolClass, days],
   );
-  const chosen = progress[lessons.indexOf(lessonOf(state)!)];
+  const current = lessonOf(state);
+  const chosen = current && progress[lessons.indexOf(current)];
+  const isOpen = current && chosen && !isFinished(current, chosen);
+  const taught = known && state.taughtIn ? taughtBefore(known.timetable, state.taughtIn) : 0;
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
   const place = (number: number) => ({ number, current: number === step });
@@ -118,7 +124,7 @@ export function StepsCard({ schoolClass, form, state, onModel, onRetry }: StepsC
           label="Leçon"
           value={lesson && chosenLesson(state)}
           options={lessonOptions(state, progress)}
-          opensAt={String(lessonToOpenAt(state, progress, day, week))}
+          opensAt={isOpen ? chosenLesson(state) : String(lessonToOpenAt(state, progress, { day, week, taught }))}
           loading={loading === 'subSubjects' || loading === 'editions' || loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
