@@ -16,7 +16,7 @@ import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
-import { begunSessions, heldLessons } from './heldLessons';
+import { begunSessions, heldLessons, planBegan } from './heldLessons';
 import { doneDays, plannedDay, plannedSessions, weekNumber } from './plannedSessions';
 import { useClassWeeks } from './useClassWeeks';
 import { addPlannedSession, proposeDistribution } from './planningActions';
@@ -30,7 +30,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
   const done = doneDays(records);
   const { timetable, isRead, calendar, schoolYear } = useClassWeeks({ home, state });
   const held = useMemo(
-    () => timetable && heldLessons(programme, begunSessions(plannedSessions(records)), timetable),
+    () => timetable && heldLessons(programme, begunSessions(plannedSessions(records)), timetable, planBegan(records)),
     [programme, records, timetable],
   );
   const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);

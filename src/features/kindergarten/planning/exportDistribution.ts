@@ -10,7 +10,7 @@ import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
-import { begunSessions, daysFromWeek, heldLessons } from './heldLessons';
+import { begunSessions, daysFromWeek, heldLessons, planBegan } from './heldLessons';
 import { doneDays, plannedDay, plannedSessions, weekNumber } from './plannedSessions';
 
 /** The plan of the year, every discipline in one table. */
@@ -20,7 +20,7 @@ export async function exportDistribution(home: KindergartenHome): Promise<void> 
   const schoolClass = activeClassOf(current);
   const year = home.app.service(schoolCalendar).ofYear(schoolClass.schoolYear);
   const timetable = await readClassTimetable(home.app, schoolClass);
-  const held = heldLessons(programme, begunSessions(plannedSessions(records)), timetable);
+  const held = heldLessons(programme, begunSessions(plannedSessions(records)), timetable, planBegan(records));
   await exportKindergartenDocument(home, 'repartition_maternelle', `Repartition_${classDisplayName(current)}`, {
     title: 'Répartition des séances',
     subtitle: `Maternelle · ${section}`,

@@ -60,10 +60,12 @@ test.each(['PS', 'MS', 'GS'] as const)(
       ),
     );
     const held = heldLessons(programme, sessions, timetable);
-    const taught = [...held.values()].flat();
     const lessons = daysFrom(start, end).flatMap((day) => timetable.on(day));
-    expect(taught).toHaveLength(lessons.length);
-    expect(new Set(taught).size).toBe(lessons.length);
+    for (const begun of ['', '2027-01-05']) {
+      const taught = [...heldLessons(programme, sessions, timetable, begun).values()].flat();
+      expect(taught).toHaveLength(lessons.length);
+      expect(new Set(taught).size).toBe(lessons.length);
+    }
     const evaluations = sessions.filter(({ label }) => label.startsWith('Évaluation'));
     for (const { id } of evaluations) expect(held.get(id)!.length).toBeLessThanOrEqual(3);
     expect(held.get(dances[level])![0]!.name).toBe('EPS : jeux collectifs');

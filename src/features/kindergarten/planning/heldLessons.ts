@@ -1,6 +1,6 @@
 import { compareTexts } from '../../../core/compareTexts';
-import type { Day } from '../../../core/clock';
-import { addDays, formatShortDate, mondayOf, shortDayMonth } from '../../../core/days';
+import { isImpossibleDay, type Day } from '../../../core/clock';
+import { addDays, daysBetween, formatShortDate, mondayOf, shortDayMonth } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -25,7 +25,7 @@ export interface BegunSession {
  * of one of its lessons share all lessons of their kind until the next one of that kind begins, also with those of a week
  * that has none: it was closed since. A session is taken up again with other groups of children, an evaluation only until
  * all of them have had their turn. The first of a kind is held from the beginning of the proposed year, whose lessons are
- * of every kind. `begun`: the day on which the class began; what was mostly over by then is held in none.
+ * of every kind. `begun`: the day from which the class is taught by the plan; what is under way ends or begins with it.
  */
 export function heldLessons(
   programme: KindergartenReferential,
@@ -52,16 +52,21 @@ export function heldLessons(
     const { discipline, proposed } = ofKind[0]!;
     const proposal = proposed && inOrder.find((one) => one.proposed && one.discipline === discipline);
     const groups = byLesson(programme, ofKind);
+    const year = inOrder.filter((one) => one.discipline === discipline);
+    const since = nextLesson(programme, year, begun) > 0 ? begun : '';
+    const starts = groups.map((group, index) => (index === 0 && proposal ? proposal.date : group[0]!.date));
+    const ofGroup = (index: number) =>
+      own.filter(({ date }) => date >= starts[index]! && date < (starts[index + 1] ?? '9'));
+    const current = starts.findLastIndex((date) => date < since);
+    if (current >= 0) {
+      const underWay = ofGroup(current);
+      const isMostlyOver = 2 * underWay.filter(({ date }) => date >= since).length < underWay.length;
+      const moved = isMostlyOver ? current + 1 : current;
+      if (moved > 0 && groups[moved]?.[0]!.proposed) starts[moved] = since;
+    }
     let waiting: readonly BegunSession[] = [];
-    let left: readonly ClassLesson[] = [];
     groups.forEach((group, index) => {
-      const from = index === 0 && proposal ? proposal.date : group[0]!.date;
-      const end = groups[index + 1]?.[0]!.date ?? '9';
-      const all = own.filter(({ date }) => date >= from && date < end);
-      const shared = [...left, ...all.filter(({ date }) => date >= begun)];
-      const isOver = 2 * shared.length < all.length;
-      left = isOver ? shared : [];
-      if (isOver) return;
+      const shared = ofGroup(index);
       const together = [...waiting, ...group];
       waiting = shared.length === 0 ? together : [];
       for (const [{ id }, ofSession] of share(programme, together, shared)) held.set(id, ofSession);
@@ -70,8 +75,20 @@ export function heldLessons(
   return held;
 }
 
+/** Where in the year of a discipline the lesson begins that has just begun on a day, or begins next. */
+export function nextLesson(programme: KindergartenReferential, year: readonly BegunSession[], day: Day): number {
+  if (!day) return 0;
+  const lessonOf = lessonOfSession(programme);
+  const lessons = year.filter((session, index) => index === 0 || lessonOf(session) !== lessonOf(year[index - 1]!));
+  const next = lessons.find(({ date }, index) => {
+    const following = lessons[index + 1];
+    return !following || daysBetween(date, day) <= daysBetween(day, following.date);
+  });
+  return next ? year.indexOf(next) : 0;
+}
+
 /** The lesson of the programme that a session belongs to. */
-export const lessonOfSession =
+const lessonOfSession =
   (programme: KindergartenReferential) =>
   ({ sessionId }: Pick<BegunSession, 'sessionId'>): string =>
     programme.proposalForSession(sessionId)?.lecon_id ?? sessionId;
@@ -172,6 +189,16 @@ export const begunSessions = (planned: readonly StoredRecord[]): BegunSession[] 
     const proposed = record.donnees['proposee'] === true;
     return safeParse(date) ? [{ id: record.id, sessionId, discipline, date: date.slice(0, 10), proposed }] : [];
   });
+
+/** From when on the class is taught by the plan: the day after its first plan, sheet or session, made in the evening. */
+export function planBegan(records: readonly StoredRecord[]): Day | undefined {
+  const days = records.flatMap((record) => {
+    if (record.type === 'planification') return record.cree_le.slice(0, 10);
+    return record.type === 'fiche' || record.type === 'journal' ? textIn(record, 'date') : [];
+  });
+  const first = days.filter((day) => day && !isImpossibleDay(day)).sort(compareTexts)[0];
+  return first && addDays(first, 1);
+}
 
 export const daysFrom = (first: Day, last: Day): Day[] => {
   const days: Day[] = [];

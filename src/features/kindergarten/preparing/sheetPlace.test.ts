@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { defaultCalendar } from '../../calendar';
 import { readClassTimetable } from '../../timetable';
 import { KindergartenHome, type HomeState } from '../home/KindergartenHome';
-import { servedDays } from '../planning/heldLessons';
+import { begunSessions, heldLessons, planBegan, servedDays } from '../planning/heldLessons';
 import { emptySheet } from './sheetChoice';
 import { nextSession, placeOfSheet, planOfDiscipline } from './sheetPlace';
 
@@ -33,7 +34,7 @@ test('the next session of the plan has its day and its lessons, unless the teach
   ]);
 });
 
-test('a class that begins in January begins with a lesson, though others are under way', async () => {
+test('a class that begins in January begins with a lesson, though others are under way, and its plan says the same', async () => {
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const home = new KindergartenHome(app, {}, () => true);
   await home.load();
@@ -43,6 +44,12 @@ test('a class that begins in January begins with a lesson, though others are und
     const { schoolYear } = schoolClass;
     const plan = planOfDiscipline({ ...state, schoolYear }, timetable, defaultCalendar, '2027-01-03');
     const next = nextSession(state, plan, '2027-01-03')!;
+    const planned = plan.year.map(({ id, date }) => ({
+      ...{ id, type: 'planification', cree_le: '2027-01-03T18:00:00Z' },
+      donnees: { discipline, date, seance_id: id, proposee: true },
+    })) as unknown as StoredRecord[];
+    const shown = heldLessons(state.programme, begunSessions(planned), timetable, planBegan(planned));
+    expect(shown.get(next)).toEqual(plan.held.get(next));
     return `${next} : ${servedDays(plan.held.get(next))}`;
   });
   expect(first).toEqual([

@@ -1,6 +1,6 @@
-import { dayOf, isImpossibleDay, type Day } from '../../../core/clock';
+import { dayOf, type Day } from '../../../core/clock';
 import { compareTexts } from '../../../core/compareTexts';
-import { addDays, daysBetween } from '../../../core/days';
+import { addDays } from '../../../core/days';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { SchoolCalendar } from '../../calendar';
 import type { ClassLesson, ClassTimetable } from '../../timetable';
@@ -12,7 +12,8 @@ import {
   heldLessons,
   kindOf,
   kindOfSession,
-  lessonOfSession,
+  nextLesson,
+  planBegan,
   type BegunSession,
 } from '../planning/heldLessons';
 import { doneSessions, plannedSessions } from '../planning/plannedSessions';
@@ -44,40 +45,22 @@ export function planOfDiscipline(
   calendar: SchoolCalendar,
   today: Day,
 ): SessionPlan {
-  const planned = plannedSessions(records).filter((record) => textIn(record, 'discipline') === discipline);
+  const planned = begunSessions(plannedSessions(records));
+  const ofDiscipline = planned.filter((session) => session.discipline === discipline);
   const { start, end } = proposedPeriod(schoolYear, today, calendar);
   const proposed = () =>
     distributeSessionsOverWeeks(programme, section, discipline, start, end, calendar[schoolYear]).map(
       ({ session: { id }, date }) => ({ id, sessionId: id, discipline, date, proposed: true }),
     );
-  const year = planned.length > 0 ? begunSessions(planned) : proposed();
-  const held = heldLessons(programme, year, timetable);
-  const begun = addDays(firstDay(records) ?? today, 1); // sheets are made in the evening
+  const isPlanned = ofDiscipline.length > 0;
+  const year = isPlanned ? ofDiscipline : proposed();
+  const begun = planBegan(records) ?? addDays(today, 1);
+  const held = heldLessons(programme, isPlanned ? planned : year, timetable, begun);
   const next = nextLesson(programme, year, begun);
   if (next === 0) return { year, sessions: year, held };
   // Who begins in the middle of the year begins with a lesson, not with the evaluation of one that was never taught.
-  const own = heldLessons(programme, year, timetable, begun);
-  const sessions = [...year.slice(next), ...year.slice(0, next)].filter(({ id }) => own.has(id));
-  return { year, sessions, held: new Map([...held, ...own]) };
-}
-
-/** On which the class had its first sheet, or did a session. */
-const firstDay = (records: readonly StoredRecord[]): Day | undefined =>
-  records
-    .filter(({ type }) => type === 'fiche' || type === 'journal')
-    .map((record) => textIn(record, 'date'))
-    .filter((date) => date && !isImpossibleDay(date))
-    .sort(compareTexts)[0];
-
-/** Where the lesson begins that has just begun on a day, or begins next. */
-function nextLesson(programme: KindergartenReferential, year: readonly BegunSession[], day: Day): number {
-  const lessonOf = lessonOfSession(programme);
-  const lessons = year.filter((session, index) => index === 0 || lessonOf(session) !== lessonOf(year[index - 1]!));
-  const next = lessons.find(({ date }, index) => {
-    const following = lessons[index + 1];
-    return !following || daysBetween(date, day) <= daysBetween(day, following.date);
-  });
-  return next ? year.indexOf(next) : 0;
+  const isAhead = ({ id }: BegunSession) => (held.get(id)?.at(-1)?.date ?? '') >= begun;
+  return { year, sessions: [...year.slice(next), ...year.slice(0, next)].filter(isAhead), held };
 }
 
 /**
