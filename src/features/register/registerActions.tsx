@@ -14,7 +14,7 @@ import { absenceAt, absenceKindOf, callOn } from './registerModel';
 
 const help = [
   "Choisissez le jour, puis touchez les élèves absents le matin ou l'après-midi. Une case vide signifie : aucune absence.",
-  "Validez l'appel une fois les absences notées : tant qu'il n'est pas validé, le jour reste « appel à faire ».",
+  "Validez l'appel une fois les absences notées : tant qu'il n'est pas validé, l'écran d'accueil le rappelle.",
   'Pour justifier une absence, touchez sa case et cochez « Absence justifiée », ou appuyez longuement dessus.',
   'Un jour férié ou de vacances ne compte pas : touchez la date du jour, ou celle de sa colonne dans « Vue du mois ».',
   "Un appel validé par erreur se retire : touchez la date du jour, puis « Retirer l'appel ».",
