@@ -1,7 +1,6 @@
 import { dayOf, type Day } from '../../../core/clock';
 import { compareTexts } from '../../../core/compareTexts';
 import { addDays } from '../../../core/days';
-import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import type { SchoolCalendar } from '../../calendar';
 import type { ClassLesson, ClassTimetable } from '../../timetable';
 import type { HomeState } from '../home/KindergartenHome';
@@ -20,7 +19,7 @@ import { doneSessions, plannedSessions } from '../planning/plannedSessions';
 import { proposedPeriod } from '../planning/proposedPeriod';
 import type { KindergartenReferential } from '../programme/programme';
 import { sourceTitle } from '../programme/sourceText';
-import { sessionOfSheet, textIn } from '../recordTexts';
+import { sessionOfSheet } from '../recordTexts';
 import { deriveSessionDefaults } from './sheetChoice';
 
 type Prepared = HomeState & { readonly programme: KindergartenReferential };
