@@ -85,13 +85,13 @@ export const directionRoutes = [
       const school = receivingSchool(call, { ...body, classroom_id: by });
       if (isOffice) requireSharedNames(call, school, body);
       const envoye_le = call.now().toISOString();
-      const sent = { account: call.account, etablissement_id: school.id, ...body, envoye_le };
+      const sent = { account: call.account, etablissement_id: school.id, ...body, envoye_le, telephone: call.device };
       if ('membres' in body.contenu) call.data.sendings.set(sendingKey(call, body), sent);
       else {
         const former = ownSheet(call, body.annee_scolaire, body.contenu);
         const fiche = (former && call.data.sendings.get(former)?.fiche) ?? newOperationId(call.random);
         if (former) call.data.sendings.delete(former);
-        call.data.sendings.set(`${sendingKey(call, body)}|${fiche}`, { ...sent, fiche, telephone: call.device });
+        call.data.sendings.set(`${sendingKey(call, body)}|${fiche}`, { ...sent, fiche });
       }
       return { etablissement: school.nom, envoye_le };
     },
@@ -104,8 +104,8 @@ export const directionRoutes = [
     envois: [...call.data.sendings.entries()]
       .filter(([, { account: owner }]) => owner === call.account)
       .filter(([key, one]) => one.type === 'BUREAU' || ownSheet(call, one.annee_scolaire, query) === key)
-      .map(([, { type, activite, annee_scolaire: year, envoye_le, etablissement_id }]) => ({
-        ...{ type, activite, annee_scolaire: year, envoye_le },
+      .map(([, { type, activite, annee_scolaire: year, envoye_le, etablissement_id, telephone }]) => ({
+        ...{ type, activite, annee_scolaire: year, envoye_le, ici: telephone === call.device },
         etablissement: call.data.establishments.get(etablissement_id)?.nom ?? '',
       })),
   })),

@@ -367,7 +367,11 @@ export interface SendingAnswer {
   readonly envoye_le: string;
 }
 export interface SendingsAnswer {
-  readonly envois: readonly (SendingAnswer & Readonly<Record<'type' | 'activite' | 'annee_scolaire', string>>)[];
+  readonly envois: readonly (SendingAnswer &
+    Readonly<Record<'type' | 'activite' | 'annee_scolaire', string>> & {
+      /** From the phone that asks. */
+      readonly ici: boolean;
+    })[];
 }
 export interface SentDocumentAnswer {
   readonly etablissement: string;

@@ -2,6 +2,7 @@ import { fireEvent } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { BureauMember } from '../../core/committees';
 import { keepDirection } from '../../../backend/sample/sampleDirection';
+import type { Sending } from '../../../backend/data/direction';
 import { firstAccount } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -44,6 +45,12 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   expect(read(currentYear)).toMatchObject([{ nom: 'KONE Awa', contact: '0701020304/0506' }, {}, {}]);
   await tap('Retour');
   await screen.findByText('0701020304/0506');
+  await tap(/^Président/);
+  await type('membre_contact', '05');
+  await tap('Retour');
+  await screen.findByText('Contact : 05, au lieu de 0701020304/0506.');
+  await tap('Annuler');
+  await screen.findByText('0701020304/0506');
   await tap('Envoyer au directeur');
   await screen.findByText(/3 membres ne sont pas complétés/);
   await tap('Envoyer');
@@ -51,6 +58,16 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   expect([...backend.data.sendings.all()]).toMatchObject([
     { type: 'BUREAU', activite: 'cooperative', contenu: { membres: [{ nom: 'KONE Awa' }, {}, {}] } },
   ]);
+
+  // from another phone of the account, with members that are not here
+  const [[key, sent]] = [...backend.data.sendings.entries()] as [[string, Sending]];
+  backend.data.transaction(() => backend.data.sendings.set(key, { ...sent, telephone: 'another' }));
+  await tap('Envoyer au directeur');
+  await screen.findByText(
+    /^La direction a déjà le bureau « Coopérative » .*, envoyé le 05\/10\/26\. Il n'y restera que/,
+  );
+  await tap('Annuler');
+  expect(backend.data.sendings.get(key)!.telephone).toBe('another');
 
   // only what would be lost is asked about
   fireEvent.click(screen.getByRole('radio', { name: '1. Fonctions' }));
@@ -65,6 +82,30 @@ test('a teacher composes the bureau of a committee and sends it to the direction
   expect(screen.getByTestId('fonction_Conseiller(ère)')).toHaveProperty('checked', true);
   await tap('Retour');
   await screen.findByText('3 fonctions · 0 complétée');
+});
+
+test('of two who have one office, either can leave', async () => {
+  const { app, screen, tap, tick } = await start();
+  const { open, currentYear } = committeeBureaus(app, 'culture');
+  const fonction = 'Commissaire aux comptes';
+  const bureau = open(currentYear);
+  const members = ['YAPI Luc', 'KONE Awa'].map((nom, index): BureauMember => ({
+    id: `${index}`,
+    fonction,
+    categorie: 'eleve',
+    nom,
+    classe: '',
+    contact: '',
+  }));
+  await bureau.change(() => members);
+  void app.navigator.open(routes.committeeBureau, {
+    ...{ committee: 'culture' as const, year: currentYear, startsWithMembers: false },
+  });
+  await tap(`Retirer : ${fonction}, KONE Awa`);
+  await tap('Retirer');
+  await expect.poll(() => bureau.current.value).toEqual([members[0]]);
+  await tick(`fonction_${fonction}`);
+  await screen.findByText(/de YAPI Luc seront effacés/);
 });
 
 test('who takes over an office has not signed for the one before', async () => {

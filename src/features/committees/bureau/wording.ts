@@ -1,3 +1,5 @@
+import type { Day } from '../../../core/clock';
+import { formatShortDate } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import type { CommitteeKind, BureauMember, MemberCategory } from '../../../core/committees';
 import { completeMemberCount, isMemberComplete, type Bureau } from './bureau';
@@ -24,6 +26,32 @@ export const sendingQuestion = (label: string, year: string, bureau: Bureau, dir
   const missing = `${open} membre${plural(open, 's ne sont pas complétés', " n'est pas complété")}`;
   return `${text}\n\n${missing} (nom ou signature) : vous pourrez renvoyer le bureau plus tard.`;
 };
+
+/** What the direction has may have been entered on another phone: its members and signatures are nowhere else, perhaps. */
+export const replacingQuestion = (label: string, year: string, bureau: Bureau, sent: Day): string =>
+  `La direction a déjà le bureau « ${label} » ${year}, envoyé le ${formatShortDate(sent)}. Il n'y restera que ${
+    bureau.length > 1 ? `les ${bureau.length} membres` : 'le membre'
+  } de ce téléphone : les autres seront effacés, avec leurs signatures.`;
+
+const fields = { nom: 'Nom', classe: 'Classe', contact: 'Contact' } as const;
+type MemberTexts = Pick<BureauMember, keyof typeof fields>;
+
+/** What stood there and is another text now, to tell it and to put it back; nothing where only gaps were filled. */
+export function replacedTexts(before: BureauMember, after: BureauMember) {
+  const names = (Object.keys(fields) as (keyof MemberTexts)[]).filter(
+    (name) => before[name] && before[name] !== after[name],
+  );
+  if (names.length === 0) return undefined;
+  const told = names.map((name) =>
+    after[name]
+      ? `${fields[name]} : ${after[name]}, au lieu de ${before[name]}.`
+      : `${fields[name]} effacé : ${before[name]}.`,
+  );
+  return {
+    text: told.join(' '),
+    before: Object.fromEntries(names.map((name) => [name, before[name]])) as Partial<MemberTexts>,
+  };
+}
 
 /** What would be lost with a member; nothing where only the function was chosen. */
 export function lostWith({ nom, contact, signature }: BureauMember): string | undefined {

@@ -29,13 +29,26 @@ export function FunctionsStep({ committee, bureau, change, onOther }: BureauStep
     if (fonction?.trim()) await add(category, fonction.trim());
   };
   const pupils = membersOfCategory(bureau, 'eleve');
+  /** Of the first who has it; others have a line of their own. */
+  const holders = new Map(pupils.toReversed().map((member) => [member.fonction, member]));
+  const others = pupils.filter(
+    (member) => !standardFunctions.includes(member.fonction) || holders.get(member.fonction) !== member,
+  );
   const section = (category: MemberCategory, members: readonly BureauMember[]) => (
     <>
       {members.map((member) => (
         <div key={member.id} className={css.member}>
           <AppIcon icon={UserRound} size={22} colour="var(--accent)" />
-          <span className={`emphasis ${css.function}`}>{member.fonction}</span>
-          <IconButton icon={X} label="Retirer" about={member.fonction} onTap={() => remove(member)} />
+          <span className={css.function}>
+            <span className="emphasis">{member.fonction}</span>
+            {member.nom && <span className="body-text">{member.nom}</span>}
+          </span>
+          <IconButton
+            icon={X}
+            label="Retirer"
+            about={[member.fonction, member.nom].filter(Boolean).join(', ')}
+            onTap={() => remove(member)}
+          />
         </div>
       ))}
       <div>
@@ -47,21 +60,19 @@ export function FunctionsStep({ committee, bureau, change, onOther }: BureauStep
     <>
       <SectionCard title={sectionTitle('eleve', committee)} subtitle="Cochez les fonctions de votre bureau.">
         {standardFunctions.map((fonction) => {
-          const holder = pupils.find((member) => member.fonction === fonction);
+          const holder = holders.get(fonction);
           return (
             <CheckRow
               key={fonction}
               label={fonction}
+              subtitle={others.some((member) => member.fonction === fonction) && holder?.nom}
               checked={!!holder}
               onChange={() => void (holder ? remove(holder) : add('eleve', fonction))}
               testId={`fonction_${fonction}`}
             />
           );
         })}
-        {section(
-          'eleve',
-          pupils.filter(({ fonction }) => !standardFunctions.includes(fonction)),
-        )}
+        {section('eleve', others)}
       </SectionCard>
       <SectionCard title={sectionTitle('parent', committee)} subtitle="Facultatif : parents associés au bureau.">
         {section('parent', membersOfCategory(bureau, 'parent'))}

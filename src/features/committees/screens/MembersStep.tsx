@@ -2,6 +2,7 @@ import { Send } from 'lucide';
 import { Fragment, useState } from 'react';
 import { DirectorApi } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { dayOf } from '../../../core/clock';
 import { committees, type BureauMember } from '../../../core/committees';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
@@ -13,14 +14,15 @@ import { TextButton } from '../../../ui/TextButton';
 import { receivingDirection, tellNotSent } from '../../direction';
 import { bearsOtherSignature, membersOfCategory, withEditedMember } from '../bureau/bureau';
 import { bureauToDirectionContent } from '../bureau/storedBureau';
-import { completenessLine, sectionTitle, sendingQuestion } from '../bureau/wording';
+import { completenessLine, replacedTexts, replacingQuestion, sectionTitle, sendingQuestion } from '../bureau/wording';
 import { BureauMemberRow } from './BureauMemberRow';
 import css from './BureauScreen.module.css';
 import type { BureauStepProps } from './BureauScreen';
 
 export function MembersStep({ committee, year, bureau, change, onOther }: BureauStepProps) {
   const { navigator } = useApp();
-  const [isSending, send] = useSending({ committee, year, bureau });
+  const { showTimedMessage } = useRoute();
+  const [underWay, send] = useSending({ committee, year, bureau });
   if (bureau.length === 0)
     return (
       <NoticeCard
@@ -35,7 +37,13 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
       change((before) => withEditedMember(before, member.id, changed));
     const edited = await navigator.open(routes.bureauMember, { member, showsClass, onEdit });
     if (edited) await onEdit(() => edited);
-    if (!edited || !bearsOtherSignature(member, edited)) return;
+    if (!edited) return;
+    if (!bearsOtherSignature(member, edited)) {
+      const replaced = replacedTexts(member, edited);
+      const putBack = () => onEdit((kept) => ({ ...kept, ...replaced?.before }));
+      if (replaced) showTimedMessage(replaced.text, { label: 'Annuler', run: putBack, undone: 'Texte remis.' });
+      return;
+    }
     const question = {
       title: `Effacer la signature de ${member.nom} ?`,
       text: `« ${member.fonction} » est maintenant ${edited.nom}, qui n'a pas signé.`,
@@ -63,8 +71,8 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
       })}
       <BigButton
         icon={Send}
-        label={isSending ? 'Envoi en cours…' : 'Envoyer au directeur'}
-        busy={isSending}
+        label={underWay ?? 'Envoyer au directeur'}
+        busy={!!underWay}
         onTap={send}
         testId="bureau_envoyer"
       />
@@ -80,17 +88,33 @@ const categories = ['eleve', 'parent', 'encadreur'] as const;
 /** Who is not complete yet keeps nothing from being sent. */
 function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committee' | 'year' | 'bureau'>) {
   const app = useApp();
-  const { requests } = app;
+  const api = new DirectorApi(app.requests);
   const route = useRoute();
   const { navigator, showTimedMessage } = route;
-  const [isSending, setSending] = useState(false);
+  const [underWay, setUnderWay] = useState<string>();
+  const { label } = committees[committee];
   const send = async () => {
-    const { direction, classId } = await receivingDirection(app, { schoolYear: year });
-    const text = sendingQuestion(committees[committee].label, year, bureau, direction);
-    if (!(await confirm(navigator, { title: 'Envoyer au directeur ?', text, yes: 'Envoyer' }))) return;
-    setSending(true);
+    setUnderWay('Vérification…');
     try {
-      const { etablissement } = await new DirectorApi(requests).sendToDirection({
+      const { envois = [] } = await api.fetchMySends({ nom: '', matricule: '' });
+      const { envoye_le: sent, ici } =
+        envois.find((one) => one.type === 'BUREAU' && one.activite === committee && one.annee_scolaire === year) ?? {};
+      const { direction, classId } = await receivingDirection(app, { schoolYear: year });
+      const question =
+        sent && !ici
+          ? {
+              title: 'Remplacer le bureau déjà envoyé ?',
+              text: replacingQuestion(label, year, bureau, dayOf(new Date(sent))),
+              ...{ yes: 'Remplacer', danger: true },
+            }
+          : {
+              title: 'Envoyer au directeur ?',
+              text: sendingQuestion(label, year, bureau, direction),
+              yes: 'Envoyer',
+            };
+      if (!navigator.isOpen(route.id) || !(await confirm(navigator, question))) return;
+      setUnderWay('Envoi en cours…');
+      const { etablissement } = await api.sendToDirection({
         ...{ type: 'BUREAU', activite: committee, annee_scolaire: year, classroom_id: classId },
         contenu: bureauToDirectionContent(bureau),
       });
@@ -98,8 +122,8 @@ function useSending({ committee, year, bureau }: Pick<BureauStepProps, 'committe
     } catch (failure) {
       tellNotSent(app, route, failure);
     } finally {
-      setSending(false);
+      setUnderWay(undefined);
     }
   };
-  return [isSending, send] as const;
+  return [underWay, send] as const;
 }
