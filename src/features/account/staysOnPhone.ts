@@ -1,3 +1,3 @@
 /** What never leaves the phone on which it is entered. */
 export const staysOnPhoneText =
-  "Restent sur ce téléphone seul, sans copie : l'appel, la cantine, les comités, les groupes d'EPS, les kits, les photos, votre emploi du temps et le plan d'action. Une réinitialisation les efface.";
+  "Restent sur ce téléphone seul, sans copie : l'appel, la cantine, les comités, les groupes d'EPS, les kits, les photos, votre emploi du temps, vos textes du journal et le plan d'action. Une réinitialisation les efface.";
