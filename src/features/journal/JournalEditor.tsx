@@ -80,8 +80,9 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
   useLeaveGuard(isBegun && !!own, leave);
   const edit = useCallback(
     (changed: (before: JournalDraft) => JournalDraft) => {
-      keepBegunWeek(app, schoolClass, change(changed).template.week);
-      setIsBegun(true);
+      const next = change(changed);
+      keepBegunWeek(app, schoolClass, hasOwnTexts(next) ? next.template.week : undefined);
+      setIsBegun(hasOwnTexts(next));
     },
     [app, schoolClass, change],
   );

@@ -82,6 +82,9 @@ test('what was typed stays with its week, also once it is printed, until the pro
   fireEvent.click(await screen.findByText('Reprendre'));
   await waitFor(() => expect(cell().value).toMatch(/^Mathématiques : /));
   expect(screen.queryByText('Reprendre le texte proposé')).toBeNull();
+  await leave();
+  await open();
+  screen.getByText('Semaine 05'); // nothing is begun any more
 });
 
 test('a week goes to the direction, comes back to be corrected, and prints its visa once it has one', async () => {
