@@ -227,6 +227,24 @@ test('a report that is not final follows the lists, but for what the director ha
   );
 });
 
+test('a report that somebody else began is signed by who directs the school now; a name that was typed stays', async () => {
+  const { backend, school, open, write } = await schoolWithReports();
+  const identify = (given: Partial<MonthlyReportContent['identification']>) => (content: MonthlyReportContent) => ({
+    ...content,
+    identification: { ...content.identification, ...given },
+  });
+  const direct = async (nom: string) => {
+    keepDirection(backend.data, school.account, { role: { ...school.role, nom } });
+    const { directeur, contact_directeur } = (await open('2026-10')).contenu.identification;
+    return [directeur, contact_directeur];
+  };
+  await write('2026-10', identify({ contact_directeur: '0701020304' }));
+  expect(await direct('KOUASSI Aya Rose')).toEqual(['KOUASSI Aya Rose', '0701020304']);
+  await write('2026-10', identify({ directeur: 'Mme KOUASSI A. Rose' }));
+  expect(await direct('KOUASSI Aya')).toEqual(['Mme KOUASSI A. Rose', '0701020304']);
+  expect(await direct('KONE Issa')).toEqual(['KONE Issa', '']);
+});
+
 test('a draft in which nothing is typed any more is no report, and the next month takes over from the last that has the answer', async () => {
   const { attach, read, open, write } = await schoolWithReports();
   attach('a', 'KONE Issa', 'CM1', 6);

@@ -39,17 +39,18 @@ export interface AttachedClass {
  * teachers put them away.
  */
 export function attachedClasses(work: Work, { id, annee_scolaire }: Establishment): AttachedClass[] {
-  const order = ({ record, reason }: AttachedClass) =>
-    levels.indexOf(record?.niveau as never) + (reason === 'ANNEE_DIFFERENTE' ? levels.length : 0);
+  const isPast = ({ reason }: AttachedClass) => Number(reason === 'ANNEE_DIFFERENTE');
   const classes = attachmentsTo(work.data, id)
     .filter(({ statut }) => statut === 'ACTIF')
     .map((attachment) => attachedClass(work, attachment, annee_scolaire))
     .filter(({ present, reason }) => present || reason === 'INDISPONIBLE')
-    .toSorted(
-      (one, other) => order(one) - order(other) || (one.record?.nom ?? '').localeCompare(other.record?.nom ?? '', 'fr'),
-    );
+    .toSorted((one, other) => isPast(one) - isPast(other) || compareClasses(one.record, other.record));
   return classes.map((one) => ({ ...one, label: labelAmong(classes, one) }));
 }
+
+export const compareClasses = (one: ClassRecord | undefined, other: ClassRecord | undefined): number =>
+  levels.indexOf(one?.niveau as never) - levels.indexOf(other?.niveau as never) ||
+  (one?.nom ?? '').localeCompare(other?.nom ?? '', 'fr');
 
 function labelAmong(classes: readonly AttachedClass[], { attachment, label, record, pupils }: AttachedClass): string {
   const namesakes = classes.filter(

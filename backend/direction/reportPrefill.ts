@@ -51,6 +51,7 @@ function listsOf(work: Work, school: Establishment, attached: readonly AttachedC
   const known = attached.filter(({ reason }) => !reason);
   return {
     calcule_le: known.length > 0 ? work.now().toISOString() : '',
+    directeur: school.role.nom,
     classes_declarees: school.classes_declarees,
     niveaux: levels.flatMap((niveau) => {
       const pupils = known.filter(({ record }) => record?.niveau === niveau).flatMap((one) => one.pupils);

@@ -15,6 +15,7 @@ import { newOperationId } from '../../src/core/random';
 import { schoolYearOfDay } from '../../src/core/schoolYears';
 import type { Data } from '../data/data';
 import type { Attachment, Journal } from '../data/direction';
+import { compareClasses } from '../direction/attachedClasses';
 import { journalHere, journalsOf, nameOfSending, ownJournal } from '../direction/journals';
 import { Refusal } from '../http/refusal';
 import { account } from '../http/route';
@@ -111,7 +112,10 @@ export const directorJournalRoutes = [
   ),
 
   account('GET /directeur/journaux', {}, (call): JournalsAnswer => {
-    const attached = attachmentsTo(call.data, ownEstablishment(call).id).filter(({ statut }) => statut === 'ACTIF');
+    const classOf = ({ classroom_id }: Attachment) => call.data.classes.get(classroom_id)?.record;
+    const attached = attachmentsTo(call.data, ownEstablishment(call).id)
+      .filter(({ statut }) => statut === 'ACTIF')
+      .toSorted((one, other) => compareClasses(classOf(one), classOf(other)));
     // Each school year has its week 3, and its own classes.
     const weeks = new Map<string, Map<Attachment, Journal>>();
     for (const attachment of attached)
@@ -129,7 +133,7 @@ export const directorJournalRoutes = [
             return {
               journal_id: journal?.id ?? null,
               rattachement_id: attachment.id,
-              classe: call.data.classes.get(attachment.classroom_id)?.record.nom ?? '',
+              classe: classOf(attachment)?.nom ?? '',
               ...sharedTeacher(attachment),
               statut: journal?.statut ?? 'NON_SOUMIS',
             };

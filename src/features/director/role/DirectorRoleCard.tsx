@@ -1,6 +1,7 @@
 import { BadgeCheck, Upload } from 'lucide';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { withDe } from '../../../core/frenchWords';
 import { routes } from '../../../routes';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -97,6 +98,6 @@ export function requestStatusText({ statut, cree_le, nom_etablissement = '', mot
   if (statut === 'EN_ATTENTE')
     return `Demande envoyée le ${dateTimeLabel(cree_le)} pour « ${nom_etablissement} » : en cours d'examen.`;
   if (statut === 'REFUSEE') return `Demande refusée${motif ? ` : ${motif.replace(/\.$/, '')}` : ''}.`;
-  if (statut === 'REMISE') return `« ${nom_etablissement} » est maintenant sous la direction de ${motif ?? ''}.`;
+  if (statut === 'REMISE') return `« ${nom_etablissement} » est maintenant sous la direction ${withDe(motif ?? '')}.`;
   return statut === 'ANNULEE' ? 'Demande annulée.' : '';
 }

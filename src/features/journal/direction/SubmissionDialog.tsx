@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { withDe } from '../../../core/frenchWords';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
 import { DialogButtons } from '../../../ui/DialogButtons';
@@ -35,7 +36,7 @@ function SubmissionDialog({
   return (
     <Dialog
       title="Soumettre à la direction"
-      text={`${className}, semaine ${week} : la direction de ${establishment} recevra une copie de ce texte et pourra le viser ou demander une correction.${isVisaed ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
+      text={`${className}, semaine ${week} : la direction ${withDe(establishment)} recevra une copie de ce texte et pourra le viser ou demander une correction.${isVisaed ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
       actions={<DialogButtons label="Envoyer" answer={{ withRegister }} testId="envoyer_journal" />}
     >
       <div className={css.register}>

@@ -17,7 +17,7 @@ import {
  * what was typed or removed stays so. Whoever is in no list any more stays too, to be looked at.
  */
 export function followingLists(content: MonthlyReportContent, lists: SchoolLists): MonthlyReportContent {
-  const { effectifs, personnel, classes, listes: before } = content;
+  const { identification, effectifs, personnel, classes, listes: before } = content;
   const hasKindergarten = (known?: SchoolLists) => !!known?.niveaux.some(({ niveau }) => isKindergartenLevel(niveau));
   const maternelle = effectifs.maternelle || (hasKindergarten(lists) && !hasKindergarten(before));
   const lignes = levelLines(effectifs.lignes, maternelle).map((line) =>
@@ -29,6 +29,7 @@ export function followingLists(content: MonthlyReportContent, lists: SchoolLists
   const order = ({ niveau }: ClassLine) => levels.indexOf(niveau as never) + 1 || levels.length + 1;
   return {
     ...content,
+    identification: signedBy(lists.directeur, identification, before?.directeur),
     effectifs: { ...effectifs, maternelle, lignes, calcule_le: lists.calcule_le || effectifs.calcule_le },
     personnel: { ...personnel, lignes: followed(personnel.lignes, before?.personnel, lists.personnel, samePerson) },
     classes: followed(classes, before?.classes, lists.classes, sameClass).toSorted(
@@ -37,6 +38,14 @@ export function followingLists(content: MonthlyReportContent, lists: SchoolLists
     listes: lists,
   };
 }
+
+/** By whoever directs the school now, also where somebody else began the report. */
+function signedBy(now: string, identification: Identification, before = ''): Identification {
+  if (!before || !now) return identification;
+  if (!isSamePerson(before, now)) return { ...identification, directeur: now, contact_directeur: '' };
+  return identification.directeur === before ? { ...identification, directeur: now } : identification;
+}
+type Identification = MonthlyReportContent['identification'];
 
 function followedLevel(line: LevelLine, now: SchoolLists['niveaux'][number] | undefined): LevelLine {
   const { calcul: before } = line;
