@@ -183,7 +183,7 @@ function linesBelow(paper: Paper): Paper {
 }
 
 /** An answer for each part, where there are some. */
-function answersIn([first]: readonly Block[]): readonly string[] {
+export function answersIn([first]: readonly Block[]): readonly string[] {
   if (first?.[0] === 'items') return first[1];
   return first?.[0] === 'p'
     ? partsOf(first[1])

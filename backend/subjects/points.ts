@@ -1,4 +1,5 @@
 import type { BankExercise, Block } from '../exercises/exercise';
+import { answersIn } from '../exercises/onPaper';
 
 /** Whole points where they suffice, else halves or quarters; together they are the total. */
 export function sharePoints(total: number, count: number): readonly number[] {
@@ -49,10 +50,12 @@ const awkward = (quarters: number): number => {
 /** Each of which may be right or wrong. */
 function answersOf(exercise: BankExercise | undefined): number {
   const table = exercise?.sujet.find((block) => block[0] === 'table');
-  if (table) return (table[1] as readonly string[][]).flat().filter((cell) => !cell).length || 1;
-  const [right] = exercise?.corrige ?? [];
-  if (right?.[0] === 'items') return right[1].length;
-  return right?.[0] === 'p' ? right[1].split(' ; ').length : 1;
+  if (table && exercise?.corrige[0]?.[0] === 'table')
+    return (table[1] as readonly string[][]).flat().filter((cell) => !cell).length || 1;
+  // « 3 ; 6 ; 9 ; …… ; …… » : what is given is no answer
+  const [text] = exercise?.sujet ?? [];
+  const gaps = text?.[0] === 'p' ? text[1].match(/…{2,}/g) : undefined;
+  return gaps?.length ?? (answersIn(exercise?.corrige ?? []).length || 1);
 }
 
 /** The exercise as it is, then with fewer and fewer questions: only where each stands for itself. */
@@ -60,17 +63,17 @@ function shorter(exercise: BankExercise | undefined): readonly (BankExercise | u
   const [asked, lines] = exercise?.sujet ?? [];
   const [right, ...notes] = exercise?.corrige ?? [];
   const isList = asked?.[0] === 'items' || asked?.[0] === 'operations' || asked?.[0] === 'questions';
-  if (!exercise || !isList || right?.[0] !== 'items' || right[1].length !== asked[1].length) return [exercise];
-  const isOne = /^(Écoute|Range|Classe)|une fois|dans l'ordre|\b(deux|trois|quatre|cinq|six)\b/.test(exercise.consigne);
+  const answers = right?.[0] === 'p' ? right[1].split(' ; ') : right?.[0] === 'items' ? right[1] : [];
+  if (!exercise || !isList || answers.length !== asked[1].length) return [exercise];
+  const isOne = /^(Écoute|Range|Classe)|une fois|dans l'ordre|(?<!ou )\b(deux|trois|quatre|cinq|six)\b/.test(
+    exercise.consigne,
+  );
   if (isOne || asked[1].length < 3 || (lines && lines[0] !== 'lignes')) return [exercise];
-  const answers = right[1];
-  // « vrai » and « faux » both stay
-  const place =
-    Math.max(
-      answers.findLastIndex((answer, at) => answers.indexOf(answer) < at),
-      0,
-    ) || answers.length - 1;
+  // « vrai » and « faux » both stay; where all differ, the last one goes
+  const place = answers.findLastIndex((answer, at) => answers.indexOf(answer) < at);
   const sujet: Block[] = [[asked[0], asked[1].toSpliced(place, 1)]];
   if (lines) sujet.push(lines[1] === asked[1].length ? ['lignes', lines[1] - 1] : lines);
-  return [exercise, ...shorter({ ...exercise, sujet, corrige: [['items', answers.toSpliced(place, 1)], ...notes] })];
+  const left = answers.toSpliced(place, 1);
+  const corrige: Block[] = [right![0] === 'p' ? ['p', left.join(' ; ')] : ['items', left], ...notes];
+  return [exercise, ...shorter({ ...exercise, sujet, corrige })];
 }

@@ -80,7 +80,7 @@ function linesFor(dictated: SubjectQuestion): SubjectQuestion {
 }
 
 const points = (count: number) => `${formatSubjectPoints(count)}\u00A0${count >= 2 ? 'points' : 'point'}`;
-const paragraphs = (text: string): PrintedBlock[] => text.split('\n').map((line) => ({ kind: 'plain', text: line }));
+const paragraphs = (text: string) => text.split('\n').map((line) => ({ kind: 'plain', text: line }) as const);
 
 const questionOf = (question: SubjectQuestion, index: number): readonly PrintedBlock[] => [
   { kind: 'strong', text: `${index + 1}. ${question.consigne}${inBrackets(effectiveQuestionPoints(question))}` },
@@ -98,7 +98,11 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
   const lines = text.split('\n').filter((line) => line.trim());
   switch (t) {
     case 'texte':
-      return paragraphs(text);
+      // its parts stay together on a page
+      return paragraphs(text).map((block) => ({
+        ...block,
+        indented: lines.length > 1 && /^[a-h]\) /.test(block.text),
+      }));
     case 'liste':
       return listOf(lines);
     case 'cases':
