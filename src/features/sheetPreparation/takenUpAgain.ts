@@ -11,12 +11,12 @@ export interface MovedSheet {
 }
 
 /**
- * The days on which sheets are held once a lesson is taken up again in the next one of its subject, or on the day that the
- * teacher chose: what stands there goes on to the lesson after it, and so on.
+ * The days on which sheets are held once a lesson is taken up again in the next one of its subject, or on the other day that
+ * the form has: what stands there goes on to the lesson after it, and so on.
  */
 export function takenUpAgain(state: SheetFormState, known: KnownSheets, sheet: ListedSheet): readonly MovedSheet[] {
-  const { date } = state.header;
-  const chosen = date.own ? date.text : undefined;
+  const { text } = state.header.date;
+  const chosen = text && text !== dayOfSheet(sheet) ? text : undefined;
   const found = inItsLessons(state, (isTaught) => movesFrom(sheet, known, isTaught, chosen));
   return found ?? (chosen ? [{ sheet, day: chosen }] : []);
 }

@@ -15,7 +15,7 @@ const grids = [
     ...{ niveau: 'CM1', variante: null, methode: null },
     jours: {
       LUNDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Grammaire')],
-      MARDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Conjugaison')],
+      MARDI: [lesson('07:00', 'Anglais'), lesson('07:30', 'Mathématiques'), lesson('08:30', 'Conjugaison')],
       JEUDI: [lesson('07:30', 'Mathématiques'), lesson('09:30', 'Mathématiques (Remédiation)')],
       VENDREDI: [lesson('07:30', 'Mathématiques'), lesson('08:30', 'Exercices écrits')],
     },
@@ -76,12 +76,13 @@ test.each<[string, string, readonly string[], string | undefined]>([
 );
 
 test('the lesson that the teacher came from is taught what the class is behind with, and nothing of a later week', () => {
-  const from = (chosen: string, made: readonly string[] = []) => {
-    const slot = timetable.on('2026-10-13').find(({ name }) => name === 'Mathématiques');
+  const from = (chosen: string, made: readonly string[] = [], slotName = 'Mathématiques') => {
+    const slot = timetable.on('2026-10-13').find(({ name }) => name === slotName);
     return taughtLesson(formWith(chosen), known(made, '2026-10-12T18:00'), slot)?.date;
   };
   expect(from('Les aires 3')).toBe('2026-10-13');
   expect(from('Les durées 1')).toBe('2026-10-19');
+  expect(from('Les aires 3', [], 'Anglais')).toBe('2026-10-13'); // only the teacher knows what she does there
   expect(from('Le cercle 2', ['Le cercle 1, 13/10/26'])).toBe('2026-10-15');
 });
 
