@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
+import { refreshClassMarks } from '../../../data/client/schoolData';
 import { readTests } from '../document/subjectJson';
 import { loadMonthlyComposition } from '../requests/subjectRequests';
+import { classTotals } from './classTotals';
 import {
   buildCompositionRequest,
   cleanLessonTitle,
@@ -86,4 +89,17 @@ test('a test dictates the text that the teacher has made of it', async () => {
   expect(corrige).not.toContain('La valise arrive.');
   await phone.preferences.setText('textes_dictee_modifies_v1', JSON.stringify({ [origine!]: 'La valise arrive.' }));
   expect((await dictated()).corrige).toContain('La valise arrive.');
+});
+
+test('a month that is over has all subjects of the class, also those without marks in it', async () => {
+  const { app, place, schoolClass } = await phoneWithClass({
+    keeps: ({ type_evaluation, discipline }) => !type_evaluation.endsWith('Novembre') || discipline === 'Dictee',
+  });
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  expect(Object.keys((await classTotals(app, schoolClass, 'Novembre'))!).toSorted()).toEqual([
+    'Dictee',
+    'Eveil au milieu',
+    'Exploitation de texte',
+    'Mathematiques',
+  ]);
 });

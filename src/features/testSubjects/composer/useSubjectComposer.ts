@@ -1,19 +1,12 @@
 import { useMemo, useState } from 'react';
-import { useApp, type App } from '../../../app';
+import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import {
-  currentMonthName,
-  monthlyPrefix,
-  schoolMonths,
-  type SchoolMonth,
-  type SubjectTotals,
-} from '../../../core/evaluations';
+import { currentMonthName, schoolMonths } from '../../../core/evaluations';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
 import { onceForEach } from '../../../core/onceForEach';
 import { BegunWork } from '../../../data/begunWork';
 import type { JsonMap } from '../../../data/json';
-import { readEvaluationTotals } from '../../../data/mainStore/evaluationTotals';
 import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
 import { confirm, type Question } from '../../../ui/ConfirmDialog';
@@ -26,6 +19,7 @@ import {
   renderSubject,
   SubjectEndpointNotFound,
 } from '../requests/subjectRequests';
+import { classTotals } from './classTotals';
 import type { CompositionRequest } from './composition';
 import { readProposal } from './proposal';
 import { subjectFiles } from './subjectFiles';
@@ -128,7 +122,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
       receive(
         newDraw,
         async () => {
-          const baremes = await totalsIn(app, schoolClass, currentMonthName(app.platform.clock.today()));
+          const baremes = await classTotals(app, schoolClass, currentMonthName(app.platform.clock.today()));
           return composeSubject(app, { ...request, deja_vus: subject ? origins(subject) : [], baremes });
         },
         async () => put({ impression: await proposeSubject(app, request) }),
@@ -137,7 +131,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
       receive(
         replacing,
         async () => {
-          const baremes = await totalsIn(app, schoolClass, schoolMonths[number - 1] ?? 'Juin');
+          const baremes = await classTotals(app, schoolClass, schoolMonths[number - 1] ?? 'Juin');
           return loadMonthlyComposition(app, level, number, baremes);
         },
         () => {
@@ -146,18 +140,6 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
         },
       ),
   };
-}
-
-/** What the class marks its subjects out of in a month: a test is corrected on the marks that are then asked for. */
-async function totalsIn(
-  app: App,
-  { classId, schoolYear }: ActiveClass,
-  month: SchoolMonth,
-): Promise<SubjectTotals | undefined> {
-  const store = await app.api.getMainStore();
-  const known = store && (await readEvaluationTotals(store.db, classId, schoolYear, monthlyPrefix + month));
-  // a subject that had no marks in a month that is over is one of the class all the same
-  return known && { ...known.totals, ...known.apart };
 }
 
 /** By level. */
