@@ -21,7 +21,7 @@ export function staffFormDocument(
   school: Establishment,
   typed: Readonly<Record<string, StaffFigures>>,
 ): SchoolDocument {
-  const { lignes } = staffList(work, school);
+  const { lignes, classes: withSheet } = staffList(work, school);
   const classes = attachedClasses(work, school).filter(({ reason }) => !reason);
   const jobs = new Map<string, number>();
   for (const { emploi } of lignes) jobs.set(emploi || '–', (jobs.get(emploi || '–') ?? 0) + 1);
@@ -43,13 +43,10 @@ export function staffFormDocument(
   };
   return {
     title: "Fiche 4 : pyramide de l'école",
-    subtitle: [
-      ...coverageText(classes.length, school),
-      ...unknownSexText(headcount(classes.flatMap(({ pupils }) => pupils))),
-    ].join(' · '),
+    subtitle: unknownSexText(headcount(classes.flatMap(({ pupils }) => pupils))).join(),
     sections: [
       {
-        name: 'Personnel',
+        name: ['Personnel', ...coverageText(withSheet.listees, { classes_declarees: withSheet.en_tout })].join(' · '),
         columns: [
           { title: 'Classe', share: 1.2 },
           { title: 'Effectif', share: 1 },
@@ -68,7 +65,7 @@ export function staffFormDocument(
         rows: lignes.map(row),
       },
       {
-        name: 'Pyramide',
+        name: ['Pyramide', ...coverageText(classes.length, school)].join(' · '),
         columns: ['Niveau', 'Classes', 'Garçons', 'Filles', 'Total'].map((title) => ({ title, share: 1 })),
         rows: [...levels.map((level) => [level, classes.filter(({ record }) => record!.niveau === level)] as const)]
           .filter(([, own]) => own.length > 0)
@@ -98,11 +95,11 @@ export function actionPlanDocument(plan: ActionPlan): SchoolDocument {
         columns: [
           { title: 'Résultat attendu', share: 2.6 },
           { title: 'Activité', share: 1.3 },
-          { title: "Période d'exécution", share: 1.6 },
+          { title: "Période d'exécution", share: 1.9 },
           { title: 'Responsable', share: 1.6 },
-          { title: 'Ressource', share: 1.2 },
+          { title: 'Ressource', share: 1.1 },
           { title: 'Source', share: 1 },
-          { title: 'Prix unitaire', share: 1.2 },
+          { title: 'Prix unitaire', share: 1.1 },
           { title: 'Quantité', share: 0.9 },
           { title: 'Coût global', share: 1.3 },
         ],
