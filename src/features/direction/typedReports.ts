@@ -1,7 +1,7 @@
 import { readJsonMap, type JsonMap } from '../../data/json';
 
 /** Members of a month's kept entry that hold what the director typed, and what it was begun from. */
-const typed = ['local', 'local_le', 'base', 'envoi', 'actualise_le', 'ecartees'];
+const typed = ['local', 'local_le', 'base', 'depart', 'envoi', 'actualise_le', 'ecartees'];
 
 /**
  * What stays of a kept entry when the role ends, were it for a moment: copies of the backend's answers go, but a report that

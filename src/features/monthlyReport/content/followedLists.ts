@@ -40,7 +40,7 @@ export function followingLists(content: MonthlyReportContent, lists: SchoolLists
 }
 
 /** By whoever directs the school now, also where somebody else began the report. */
-function signedBy(now: string, identification: Identification, before = ''): Identification {
+function signedBy(now: string | undefined, identification: Identification, before?: string): Identification {
   if (!before || !now) return identification;
   if (!isSamePerson(before, now)) return { ...identification, directeur: now, contact_directeur: '' };
   return identification.directeur === before ? { ...identification, directeur: now } : identification;

@@ -40,8 +40,8 @@ export interface MonthlyReportContent {
 /** What the attached classes and the sheets of the staff say on one day. */
 export interface SchoolLists {
   readonly calcule_le: string;
-  /** Who directs the school. */
-  readonly directeur: string;
+  /** Who directs the school; what was kept before this was told is taken as it stands. */
+  readonly directeur?: string;
   /** As the director tells it. */
   readonly classes_declarees: number | null;
   readonly niveaux: readonly ({ readonly niveau: string } & Counts<ComputedCount>)[];
@@ -147,7 +147,8 @@ export function normalizeReportContent(given: unknown): MonthlyReportContent {
 }
 
 const schoolLists = (lists: JsonMap): SchoolLists => ({
-  ...texts(lists, ['calcule_le', 'directeur']),
+  ...texts(lists, ['calcule_le']),
+  ...(lists['directeur'] !== undefined && texts(lists, ['directeur'])),
   ...counts(lists, ['classes_declarees']),
   niveaux: mapItemsOnly(lists['niveaux']),
   personnel: mapItemsOnly(lists['personnel']),

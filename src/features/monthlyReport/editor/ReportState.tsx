@@ -60,7 +60,7 @@ function ConflictCard({ editing, message }: { editing: ReportEditing; message: s
         <p className={css.strong}>{frenchSpaces(message || 'Le rapport a changé sur le serveur.')}</p>
         <p className="body-text">
           {frenchSpaces(
-            "Votre version est gardée sur cet appareil. Choisissez celle qui doit être retenue ; l'autre reste conservée.",
+            "Votre version est gardée sur cet appareil. Choisissez celle qui doit être retenue ; l'autre reste conservée. La vôtre reprend ce que l'autre appareil a rempli ailleurs dans le rapport.",
           )}
         </p>
         <div className={css.choices}>

@@ -120,6 +120,34 @@ test('of two texts in conflict, the one that is not chosen can be read again', a
   ]);
 });
 
+test('whoever keeps her own text keeps what the other phone has written elsewhere in the report', async () => {
+  const { store, backend } = await openReport();
+  const begun = filledReport('Ouvert');
+  const [kone, aka] = [{ nom: 'KONE Issa' }, { nom: 'AKA Prisca' }];
+  const written = (bilan: string, tables_bancs: number | null, garcons: number, staff: readonly object[]) => ({
+    ...begun,
+    conclusion: { ...begun.conclusion, bilan },
+    ecole: { ...begun.ecole, tables_bancs },
+    effectifs: {
+      ...begun.effectifs,
+      lignes: begun.effectifs.lignes.map((line) => (line.niveau === 'CM2' ? { ...line, garcons } : line)),
+    },
+    personnel: { ...begun.personnel, lignes: staff as typeof begun.personnel.lignes },
+  });
+  writeElsewhere(backend, written('Ouvert', null, 20, [kone, aka]));
+  const { revision } = await store.loadMonthlyReport(month);
+  writeElsewhere(backend, written('Ailleurs', 210, 20, [kone, { ...aka, contact: '07' }]));
+  await store.saveLocalCopy(month, written('Ici', null, 21, [{ ...kone, cours: 'CP2' }, aka]), revision);
+  expect((await store.sendLocalCopy(month)).conflict).toBeTruthy();
+  await store.resolveConflict(month, { mine: true });
+  expect(backend.data.monthlyReports.all()[0]!.contenu).toMatchObject(
+    written('Ici', 210, 21, [
+      { ...kone, cours: 'CP2' },
+      { ...aka, contact: '07' },
+    ]),
+  );
+});
+
 test('what is typed before the choice of the other text is carried out asks for a new choice', async () => {
   const { store, backend } = await openReport();
   const { revision } = await store.loadMonthlyReport(month);

@@ -8,6 +8,7 @@ import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
 import { directorStatus, isAccessRefusal, type Direction } from '../../direction';
+import { joinedReports } from '../content/joinedReports';
 import { withProposals } from '../content/proposals';
 import {
   mapItemsOnly,
@@ -110,10 +111,12 @@ export class DirectorReportStore {
     if (serveur?.statut === 'FINALISE' && !pending && revision >= (serveur.revision ?? 0))
       throw new RuleError(finalisedText);
     const local = normalizeReportContent(content);
+    const known = this.#result(month);
+    const begun = { base: revision, depart: known.revision === revision ? known.content : undefined };
     const kept = await this.#entries.change(month, (entry) => ({
       ...entry,
+      ...(!entry.local && begun),
       local,
-      base: entry.local ? (entry.base ?? 0) : revision,
       local_le: this.#now(),
     }));
     if (!kept) throw notStored();
@@ -155,14 +158,17 @@ export class DirectorReportStore {
     return this.loadMonthlyReport(mois);
   }
 
-  /** `mine`: the director's text replaces the backend's, by a correction for which `reason` stands if that is final. */
+  /**
+   * `mine`: what the director changed here replaces what the backend has, by a correction for which `reason` stands if that
+   * is final.
+   */
   resolveConflict = (month: YearMonth, { mine, reason = '' }: { mine: boolean; reason?: string | undefined }) => {
     const seen = this.#entries.read(month);
     return this.#alone(month, async (): Promise<MonthlyReportLoadResult> => {
       // whoever chooses between two reports gets the one that is there
       if (this.#entries.read(month).conflit?.rapport === null && (await this.#load(month)).offline)
         throw new NoConnectionError();
-      const { conflit, serveur, local, local_le } = this.#entries.read(month);
+      const { conflit, serveur, local, local_le, depart } = this.#entries.read(month);
       let report = conflit?.rapport ?? serveur;
       // what came while the decision waited its turn, typed here or sent by another phone, was not given up with the rest
       const theirs = seen.conflit?.rapport;
@@ -182,7 +188,11 @@ export class DirectorReportStore {
         report = await this.#correct(month, reason.trim());
       } else if (report) await this.#setAside(month, report);
       const base = report?.revision ?? 0;
-      await this.#change(month, (entry) => ({ ...entry, conflit: undefined, base }));
+      const there = report?.contenu && normalizeReportContent(report.contenu);
+      await this.#change(month, (entry) => ({
+        ...{ ...entry, conflit: undefined, base },
+        ...(depart && entry.local && there && { local: joinedReports(depart, entry.local, there), depart: there }),
+      }));
       return this.#send(month);
     });
   };
@@ -247,7 +257,7 @@ export class DirectorReportStore {
     if (proposed) this.shared.exchanges.tell({ month, revision: 0, proposed: [proposed, begunFrom] });
     await this.#takeOver(month, answer, (entry) => ({
       ...entry,
-      local: entry.local && proposed ? withProposals(entry.local, proposed, begunFrom) : entry.local,
+      ...(entry.local && proposed && { local: withProposals(entry.local, proposed, begunFrom), depart: proposed }),
       prerempli,
       erreur: undefined,
       actualise_le: this.#now(),

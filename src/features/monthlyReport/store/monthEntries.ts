@@ -11,6 +11,8 @@ export interface MonthlyReportEntry {
   readonly local?: MonthlyReportContent | undefined;
   /** The revision that `local` was begun from. */
   readonly base?: number | undefined;
+  /** The content that `local` was begun from, where it is known. */
+  readonly depart?: MonthlyReportContent | undefined;
   readonly local_le?: string | undefined;
   /** The last content sent, until an answer tells what became of it. */
   readonly envoi?: MonthlyReportContent | undefined;

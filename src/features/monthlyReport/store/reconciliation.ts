@@ -25,7 +25,7 @@ export function withServerReport(
   const isTheirs = (own: MonthlyReportContent) =>
     sameReport(theirs.listes ? followingLists(own, theirs.listes) : own, theirs);
   if (isTheirs(local)) return withoutLocalCopy(known);
-  return envoi && isTheirs(envoi) ? { ...known, base: report.revision ?? 0 } : known;
+  return envoi && isTheirs(envoi) ? { ...known, base: report.revision ?? 0, depart: theirs } : known;
 }
 
 /** The entry after the backend took `sent`: what was typed meanwhile stays, as a change of the new revision. */
@@ -38,13 +38,13 @@ export function withAcceptedCopy(
   const typedSince = local && JSON.stringify(local) !== JSON.stringify(sent);
   return {
     ...withRecord(withoutLocalCopy(entry), saved),
-    ...(typedSince && { local, local_le, base: saved.revision ?? 0 }),
+    ...(typedSince && { local, local_le, base: saved.revision ?? 0, depart: normalizeReportContent(saved.contenu) }),
   };
 }
 
 export const withoutLocalCopy = (entry: MonthlyReportEntry): MonthlyReportEntry => ({
   ...entry,
-  ...{ local: undefined, local_le: undefined, base: undefined, envoi: undefined },
+  ...{ local: undefined, local_le: undefined, base: undefined, depart: undefined, envoi: undefined },
   ...{ conflit: undefined, erreur: undefined },
 });
 
