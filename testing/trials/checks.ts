@@ -125,8 +125,11 @@ export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: re
   if (message?.startsWith('La modification précédente')) throw new Error(`${cle} was refused: ${message}`);
 }
 
-/** Where the backend's version was kept, no later change of the same place takes it back. */
+/** Where the backend's version was kept, no later change of the same place takes it back; nor any, where it is a deletion. */
 export function checkStaysDecided(dropped: Operation, later: readonly Operation[]): void {
+  const answer = JSON.parse(dropped.reponse!) as { valeur?: Fields | null };
+  if (answer.valeur?.['active'] === false && later.length > 0)
+    throw new Error(`${dropped.cle} comes back into the class`);
   const fieldsOf = ({ type, donnees }: Operation) =>
     /^(enregistrer|effacer)_/.test(type)
       ? ['all']
@@ -150,13 +153,33 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
     if (versions.length > kept.length || versions.length < atLeast)
       throw new Error(`${kept.length} edits were applied ${versions.length} times; ${story()}`);
     for (const edit of kept)
-      for (const [field, value] of Object.entries(written(edit))) {
+      for (const [field, value] of Object.entries(isCorrectedTotal(edit) ? {} : written(edit))) {
         if (typeof value === 'boolean') continue;
-        const times = versions.filter((version, at) => version[field] === value && versions[at - 1]?.[field] !== value);
+        const isThere = (version: Fields | undefined) => isDeepStrictEqual(version?.[field], value);
+        const times = versions.flatMap((version, at) => (isThere(version) && !isThere(versions[at - 1]) ? [at] : []));
         if (times.length !== 1) throw new Error(`${field} = ${String(value)} came ${times.length} times; ${story()}`);
+        const [replaced, now] = [times[0]! - 1, times[0]!].map((at) => versions[at]);
+        if (replaced && !mayReplace(edit, { replaced, now: now! }, field, byKey.get(key)!))
+          throw new Error(`${field} = ${String(value)} took the place of what its phone did not know; ${story()}`);
       }
   }
 }
+
+/**
+ * Unless the teacher wanted it, a change replaces only what its phone showed, or would have shown once it had heard that an
+ * earlier change was dropped; and a mark stays on the total that another phone has given it.
+ */
+function mayReplace(edit: Edit, { replaced, now }: Record<'replaced' | 'now', Fields>, field: string, edits: Edit[]) {
+  const shown = edit.seen?.[field] ?? '';
+  const isKnown = isDeepStrictEqual(shown, replaced[field] ?? '');
+  const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(written(other)[field], shown));
+  const keepsTotal = field !== 'note_obtenue' || !replaced['bareme'] || replaced['bareme'] === now['bareme'];
+  return edit.insisted || ((isKnown || wasDropped()) && keepsTotal);
+}
+
+/** The same mark out of something else. */
+export const isCorrectedTotal = ({ type, donnees, seen }: Pick<Edit, 'type' | 'donnees' | 'seen'>): boolean =>
+  type === 'enregistrer_note' && seen?.['note_obtenue'] === donnees['note_obtenue'];
 
 /** A school or class was put away or brought back, which no queue has. */
 const isTrashing = (key: string, version: Fields, before: Fields | undefined): boolean =>

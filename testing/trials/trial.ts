@@ -18,10 +18,11 @@ import {
   checkStaysDecided,
   checkUnsentKept,
   checkWorthAsking,
+  isCorrectedTotal,
   History,
 } from './checks';
 import type { Dice } from './dice';
-import { randomEdit, Values, yearOf } from './randomEdits';
+import { editApart, randomEdit, Values, yearOf } from './randomEdits';
 import { play, Surroundings } from './surroundings';
 import { otherDates, turns, unlessFull, type Edit, type TrialPhone } from './trialPhone';
 
@@ -61,7 +62,7 @@ class Trial {
     const dice = this.#dice;
     const phone = dice.pick(this.#phones)!;
     const kinds = {
-      ...{ edit: 60, killedEdit: 2, kill: 2, release: 12, time: 10, offline: 4, session: 5 },
+      ...{ edit: 60, apart: 3, killedEdit: 2, kill: 2, release: 12, time: 10, offline: 4, session: 5 },
       ...{ refresh: 6, decide: 6, sync: 3, resume: 2, trashClass: 1, trashSchool: 1, full: 2, date: 1 },
       ...{ reset: 1, join: 3 },
     };
@@ -70,6 +71,14 @@ class Trial {
         await randomEdit(phone, dice, this.#values).catch(unlessFull);
         await phone.noteEdits();
         break;
+      case 'apart': {
+        const other = dice.pick(this.#phones.filter((one) => one !== phone))!;
+        await this.#bringUpToDate(phone, other);
+        await editApart(phone, other, dice, this.#values).catch(unlessFull);
+        await phone.noteEdits();
+        await other.noteEdits();
+        break;
+      }
       case 'killedEdit': {
         void randomEdit(phone, dice, this.#values).catch(() => {});
         for (let tick = dice.below(120); tick > 0; tick--) await Promise.resolve();
@@ -126,6 +135,24 @@ class Trial {
     if (dice.below(3) === 0) await checkNeverOlder(phone, this.history);
   }
 
+  /** On a good network; a phone that is full or without any stays behind. */
+  async #bringUpToDate(...phones: readonly TrialPhone[]): Promise<void> {
+    this.#network.calm = true;
+    let isDone = false;
+    const inTurn = async () => {
+      for (const phone of [...phones, ...phones]) {
+        await takeAccount(phone.app);
+        await phone.app.sync.requestSync();
+        await refresh(phone);
+      }
+    };
+    void inTurn()
+      .catch(() => {})
+      .finally(() => (isDone = true));
+    while (!isDone) await this.around.advance(20_000); // what waits for a lost answer gives up
+    this.#network.calm = false;
+  }
+
   /** A class goes into the trash, or comes back, while others may be typing its marks. */
   async #trashClass({ app, store }: TrialPhone): Promise<void> {
     const row = this.#dice.pick(
@@ -167,7 +194,9 @@ class Trial {
         operation.ordre,
       ]);
     const later = await ofRecord();
-    const insist = this.#dice.below(2) === 0;
+    // the mark that a corrected total brings along would come a second time
+    const insist =
+      this.#dice.below(2) === 0 && !isCorrectedTotal(edits.find(({ ordre }) => ordre === operation.ordre)!);
     if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
     else await (insist && !last ? retryRefused : abandonRefused)(store, operation.op_id);
     const isThere = await store.db.query('SELECT 1 FROM operations WHERE ordre = ?', [operation.ordre]);
@@ -176,6 +205,7 @@ class Trial {
         edits.find((edit) => edit.ordre === ordre)!.dropped = true;
     const left = await ofRecord();
     if (operation.etat === 'conflit' && !insist) checkStaysDecided(operation, left);
+    if (operation.etat === 'conflit' && insist) edits.find(({ ordre }) => ordre === operation.ordre)!.insisted = true;
     const now = new Map(left.map(({ ordre, donnees }) => [ordre, donnees]));
     for (const { ordre, donnees } of later) {
       const edit = edits.find((one) => one.ordre === ordre)!;

@@ -32,8 +32,12 @@ export interface Edit {
   /** Without the year of marks. */
   readonly cle: string;
   donnees: Readonly<Record<string, unknown>>;
+  /** What stood in the record where it was changed. */
+  readonly seen: Readonly<Record<string, unknown>> | undefined;
   /** The teacher decided against it. */
   dropped: boolean;
+  /** She wanted it, whatever another phone had written. */
+  insisted: boolean;
 }
 
 /** One of the teacher's phones: the application without its screens, killed and started again at will. */
@@ -119,13 +123,15 @@ export class TrialPhone {
     const rows = await this.store.db.query<Operation>('SELECT * FROM operations WHERE ordre > ? ORDER BY ordre', [
       this.edits.at(-1)?.ordre ?? 0,
     ]);
-    for (const { ordre, type, cle, donnees } of rows)
+    for (const { ordre, type, cle, donnees, reponse } of rows)
       this.edits.push({
         ordre,
         type,
         cle: withoutYear(cle),
         donnees: JSON.parse(donnees) as Edit['donnees'],
+        seen: reponse === null ? undefined : (JSON.parse(reponse) as { valeur: Edit['seen'] }).valeur,
         dropped: false,
+        insisted: false,
       });
   }
 }

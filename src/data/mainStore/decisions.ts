@@ -1,39 +1,46 @@
 import { decodeJsonMap, isJsonMap, mapIn, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
+import { layOver, reviewLater } from './carriedOver';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord, type StoredRecord } from './operationRecord';
 import type { Operation } from './queue';
-import { applyServerVersion, removeFromChain, sendOver } from './syncResults';
+import { applyServerVersion, laterThan, removeFromChain, sendOver } from './syncResults';
 
 // What the teacher decides about an operation in conflict or refused. Nothing happens where it has been settled since.
 
 /** The change keeps its place and overwrites the version that the backend holds now. */
 export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
-  decide(store, id, 'conflit', async (tx, { ordre, cle, reponse }) => {
+  decide(store, id, 'conflit', async (tx, operation) => {
     // where the answer is damaged, the backend gives it again with a new conflict
-    const answer = readJsonMap(reponse) ?? {};
+    const answer = readJsonMap(operation.reponse) ?? {};
     const [before] = await tx.query<{ op_id: string }>(
       'SELECT op_id FROM operations WHERE cle = ? AND ordre < ? ORDER BY ordre DESC LIMIT 1',
-      [cle, ordre],
+      [operation.cle, operation.ordre],
     );
-    return sendOver(store, id, versionIn(answer['version']), before?.op_id);
+    return [
+      ...sendOver(store, operation, answer, before?.op_id),
+      ...reviewLater(await laterThan(tx, operation), layOver(answer['valeur'], operation), [operation]),
+    ];
   });
 
 /**
  * The change is dropped, and with it what the later ones write in the same place: the teacher would find there what she has
- * just decided against. Later changes of other fields are laid over the backend's version.
+ * just decided against. Later changes of other fields are laid over the backend's version; where that is a deletion, they go
+ * too, or they would bring the record back.
  */
 export const keepServerVersion = (store: MainStore, id: string): Promise<void> =>
   decide(store, id, 'conflit', async (tx, operation) => {
     const { version, valeur } = answerOf(operation.reponse);
     const writes = removeFromChain(operation, versionIn(version));
+    const isDeleted = mapIn(valeur)['active'] === false;
+    const isEarlier = ({ ordre }: Operation) => ordre < operation.ordre;
     const others: Operation[] = [];
     let { apres_op } = operation;
     for (const other of await othersOf(tx, operation)) {
-      const left = other.ordre < operation.ordre ? other : elsewhere(other, operation);
+      const left = isEarlier(other) ? other : isDeleted ? undefined : elsewhere(other, operation);
       if (left) others.push(left);
       else writes.push(...removeFromChain({ ...other, apres_op }, versionIn(version)));
-      if (left && other.ordre > operation.ordre) apres_op = left.op_id;
+      if (left && !isEarlier(other)) apres_op = left.op_id;
       if (left && left !== other)
         writes.push([
           'UPDATE operations SET donnees = ?, reponse = ? WHERE op_id = ?',
@@ -41,9 +48,10 @@ export const keepServerVersion = (store: MainStore, id: string): Promise<void> =
         ]);
     }
     writes.push(...applyServerVersion(store, operation, version, valeur, others.length === 0));
-    const layered = ['modifier_eleve', 'modifier_ecole', 'modifier_classe'].includes(operation.type);
-    if (others.length > 0 && layered && isJsonMap(valeur)) {
-      const merged = others.reduce(layOver, valeur);
+    const [earlier, later] = [others.filter(isEarlier), others.filter((other) => !isEarlier(other))];
+    writes.push(...reviewLater(later, earlier.reduce<unknown>(layOver, valeur), earlier));
+    if (['modifier_eleve', 'modifier_ecole', 'modifier_classe'].includes(operation.type) && isJsonMap(valeur)) {
+      const merged = mapIn(others.reduce<unknown>(layOver, valeur));
       const record = recordOf(operation);
       writes.push(updateRecord(record, { ...contentOf(record, merged), retire: merged['active'] === false ? 1 : 0 }));
     }
@@ -77,16 +85,6 @@ function fieldsOf({ type, donnees }: Operation): readonly string[] | undefined {
   const change = readJsonMap(donnees) ?? {};
   return Object.keys(isJsonMap(change['champs']) ? change['champs'] : change);
 }
-
-const layOver = (record: JsonMap, { type, donnees }: Operation): JsonMap => {
-  const fields = readJsonMap(donnees)?.['champs'];
-  return {
-    ...record,
-    ...(isJsonMap(fields) && fields),
-    ...(type === 'archiver_eleve' && { active: false }),
-    ...(type === 'restaurer_eleve' && { active: true }),
-  };
-};
 
 export const retryRefused = (store: MainStore, id: string): Promise<void> =>
   decide(store, id, 'refusee', () =>

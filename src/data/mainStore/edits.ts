@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import { decodeJsonMap, readJsonMap, textOf, type JsonMap } from '../json';
 import type { Row, SqlExecutor, Statement } from '../sql';
 import { StoreValidationError } from '../storeErrors';
@@ -46,18 +47,21 @@ export interface FieldsEdit {
   readonly fields: JsonMap;
 }
 
-/** Changes fields of a record. Nothing happens where no field is given. */
+/** Changes fields of a record. A form gives them all: what it left as it was is not sent, nor written over elsewhere. */
 export async function changeFields(store: MainStore, target: Target, edit: FieldsEdit): Promise<void> {
   const { type, key, ids, id, fields } = edit;
   await store.db.transaction(async (tx) => {
     const row = await requireRow(tx, target, id);
-    if (Object.keys(fields).length === 0) return;
-    const payload = { ...ids, champs: fields };
-    // what another phone changes elsewhere in the record is no conflict, as long as the record is there
     const before = readJsonMap(row.donnees) ?? {};
-    const seen = Object.fromEntries(Object.keys(fields).map((name) => [name, before[name] ?? '']));
+    const champs = Object.fromEntries(
+      Object.entries(fields).filter(([name, value]) => !dequal(value, before[name] ?? '')),
+    );
+    if (Object.keys(champs).length === 0) return;
+    // what another phone changes elsewhere in the record is no conflict, as long as the record is there
+    const seen = Object.fromEntries(Object.keys(champs).map((name) => [name, before[name] ?? '']));
+    const payload = { ...ids, champs };
     const operation = { type, key, payload, serverVersion: row.version_serveur, seen: { ...seen, active: true } };
-    await enqueueOperation(store, tx, operation, [changedRow(target, id, row, fields)]);
+    await enqueueOperation(store, tx, operation, [changedRow(target, id, row, champs)]);
   });
 }
 

@@ -52,7 +52,7 @@ async function keepMark(
       key: keyOfMark(mark),
       payload: { school_id, ...place, note_obtenue, bareme },
       serverVersion: before?.version_serveur,
-      seen: seenMark(mark),
+      seen: seenMark(mark, before),
     } as const;
     // a damaged record is mended by what is typed
     const changed = { ...readJsonMap(before?.donnees), ...place, note_obtenue, bareme, statut: 'SAISIE' };
@@ -72,7 +72,7 @@ export async function eraseMarkLocally(store: MainStore, place: ChangedMark, onl
       key: keyOfMark(place),
       payload: { school_id, classroom_id, student_id, annee_scolaire, type_evaluation, discipline },
       serverVersion: before?.version_serveur,
-      seen: seenMark(place),
+      seen: seenMark(place, before),
     } as const;
     const minimal = { student_id, annee_scolaire, type_evaluation, discipline, classroom_id };
     const record = readJsonMap(before?.donnees) ?? minimal;
@@ -80,7 +80,12 @@ export async function eraseMarkLocally(store: MainStore, place: ChangedMark, onl
   });
 }
 
-const seenMark = ({ seen }: ChangedMark) => (seen === undefined ? undefined : { note_obtenue: seen });
+/** With its total, where the phone has the mark that the screen showed. */
+function seenMark({ seen }: ChangedMark, before: MarkRow | undefined) {
+  if (seen === undefined) return undefined;
+  const { note_obtenue, bareme } = readJsonMap(before?.donnees) ?? {};
+  return note_obtenue === seen ? { note_obtenue, bareme } : { note_obtenue: seen };
+}
 
 export interface EnteredComment {
   school_id: string;

@@ -68,6 +68,7 @@ export async function setPupilActiveLocally(
       key: keyOf.pupil(student_id),
       payload: { school_id, classroom_id, student_id },
       serverVersion: row.version_serveur,
+      seen: { active: !active },
     } as const;
     await enqueueOperation(store, tx, operation, [
       changedRow(pupils, student_id, row, { active }),

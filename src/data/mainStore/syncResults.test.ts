@@ -87,7 +87,7 @@ test('a conflict in the middle of a batch blocks its own record and keeps the re
       reponse: '{"version":9,"valeur":{"nom":"Serveur"}}',
     },
     { etat: 'en_attente', message: null, reponse: '{"valeur":{"sexe":"","active":true}}' },
-    { etat: 'refusee', message: 'Refusée par le serveur', reponse: null },
+    { etat: 'refusee', message: 'Refusée par le serveur', reponse: '{"valeur":{"active":true}}' },
   ]);
 });
 
@@ -225,7 +225,7 @@ test('what the teacher decides against does not come back with a later change of
   const place = { school_id: 'S1', classroom_id: 'C1', student_id: 'P1', annee_scolaire: year, niveau: 'CM2' };
   const mark = { ...place, type_evaluation: 'Composition 1', discipline: 'Dictee', bareme: 20 };
   for (const note_obtenue of [5, 6, 7]) await saveMarkLocally(store, { ...mark, note_obtenue });
-  await changePupilLocally(store, 'S1', 'C1', 'P1', { contacts: '0808', sexe: 'M' });
+  await changePupilLocally(store, 'S1', 'C1', 'P1', { contacts: '0808', conduite: 'Bonne' });
 
   const [field, , typed] = (await queue()).map(({ op_id }) => op_id);
   await applySyncResults(store, [
@@ -241,14 +241,14 @@ test('what the teacher decides against does not come back with a later change of
   const left = await store.db.query<Operation>('SELECT * FROM operations ORDER BY ordre');
   expect(left.map(({ donnees }) => (JSON.parse(donnees) as { champs: object }).champs)).toEqual([
     { matricule: '7A' },
-    { sexe: 'M' },
+    { conduite: 'Bonne' },
   ]);
   expect(left.map(({ apres_op, version_attendue }) => [apres_op, version_attendue])).toEqual([
     [null, 9],
     [left[0]!.op_id, null],
   ]);
   const [pupil] = (await readStoreSnapshot(store, 'S1'))!.classes[0]!.eleves;
-  expect(pupil).toMatchObject({ contacts: '01', matricule: '7A', sexe: 'M' });
+  expect(pupil).toMatchObject({ contacts: '01', matricule: '7A', conduite: 'Bonne' });
   const [marks] = (await readStoredClassMarks(store, 'C1', year))!;
   expect(marks.notes).toMatchObject([{ note_obtenue: 9 }]);
 });

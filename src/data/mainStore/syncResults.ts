@@ -1,8 +1,8 @@
-import { dequal } from 'dequal/lite';
 import { newOperationId } from '../../core/random';
 import { isJsonMap, readJsonMap, textOf, versionIn } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import { upsertDownloaded } from './bulk';
+import { carriedOver, isThereAlready, layOver, reviewLater } from './carriedOver';
 import type { MainStore } from './mainStore';
 import { contentOf, recordOf, updateRecord } from './operationRecord';
 import { keyOf, type Operation } from './queue';
@@ -43,11 +43,16 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
           ...applyServerVersion(store, operation, version, valeur, queuedFor.get(cle)!.size === 0),
         );
         if (isApplied) writes.push(['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]]);
+        else writes.push(...reviewLater(await laterThan(tx, operation), valeur, [operation]));
         continue;
       }
-      const isNext = !queuedFor.get(cle)!.has(operation.apres_op);
-      if (statut === 'CONFLIT' && isNext && replacesWhatWasSeen(operation, valeur)) {
-        writes.push(...sendOver(store, id, versionIn(version)));
+      const [next] = queuedFor.get(cle)!;
+      if (statut === 'CONFLIT' && next !== id && operation.apres_op === null) continue; // told again in its turn
+      const donnees = statut === 'CONFLIT' && next === id ? carriedOver(operation, valeur) : undefined;
+      if (donnees !== undefined) {
+        const sent = { ...operation, donnees };
+        writes.push(...sendOver(store, sent, { version, valeur }));
+        writes.push(...reviewLater(await laterThan(tx, operation), layOver(valeur, sent), [operation]));
         continue;
       }
       allApplied &&= statut === 'EN_ATTENTE'; // it waits for another of this answer
@@ -68,38 +73,38 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
   return allApplied;
 }
 
-/** Another phone has left in the record exactly what this change would. */
-function isThereAlready({ type, donnees }: Operation, there: unknown): boolean {
-  if (type === 'effacer_note') return !isJsonMap(there);
-  const change = readJsonMap(donnees);
-  if (!change || !isJsonMap(there)) return false;
-  if (type === 'archiver_eleve') return there['active'] === false;
-  const { champs, school_id: _school, classroom_id: _class, ...written } = change;
-  if (type.startsWith('enregistrer_')) delete written['annee_scolaire']; // that of the class, which may have been corrected
-  // an empty text empties a field, `null` leaves it as it is
-  const isSame = ([name, value]: [string, unknown]) => value === null || dequal(value, there[name] ?? '');
-  return there['active'] !== false && Object.entries(isJsonMap(champs) ? champs : written).every(isSame);
-}
-
-/** The teacher saw what the change replaces: the record is newer only elsewhere, or in a version not yet received. */
-function replacesWhatWasSeen({ reponse }: Operation, there: unknown): boolean {
-  const seen = readJsonMap(reponse)?.['valeur'];
-  if (!isJsonMap(seen) || !isJsonMap(there)) return false;
-  return Object.entries(seen).every(([name, value]) => dequal(value, there[name] ?? ''));
-}
-
-/** The change keeps its place, under a new name, and overwrites this version; or it waits for what came `before`. */
-export function sendOver(store: MainStore, id: string, version: number, before?: string): Statement[] {
+/**
+ * The change keeps its place, under a new name, and overwrites what the backend answered, which is all that it replaces now;
+ * or it waits for what came `before`.
+ */
+export function sendOver(
+  store: MainStore,
+  { op_id, donnees }: Pick<Operation, 'op_id' | 'donnees'>,
+  { version, valeur }: Pick<SyncResult, 'version' | 'valeur'>,
+  before?: string,
+): Statement[] {
   const renewed = newOperationId(store.random);
   return [
     [
-      `UPDATE operations SET op_id = ?, etat = 'en_attente', apres_op = ?, version_attendue = ?, reponse = NULL,
+      `UPDATE operations SET op_id = ?, etat = 'en_attente', apres_op = ?, version_attendue = ?, donnees = ?, reponse = ?,
        message = NULL, maj_le = ? WHERE op_id = ?`,
-      [renewed, before ?? null, before === undefined ? version : null, store.now(), id],
+      [
+        renewed,
+        before ?? null,
+        before === undefined ? versionIn(version) : null,
+        donnees,
+        isJsonMap(valeur) ? JSON.stringify({ valeur }) : null,
+        store.now(),
+        op_id,
+      ],
     ],
-    ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, id]],
+    ['UPDATE operations SET apres_op = ? WHERE apres_op = ?', [renewed, op_id]],
   ];
 }
+
+/** What waits behind a change of its record. */
+export const laterThan = (tx: SqlExecutor, { cle, ordre }: Operation): Promise<Operation[]> =>
+  tx.query<Operation>('SELECT * FROM operations WHERE cle = ? AND ordre > ? ORDER BY ordre', [cle, ordre]);
 
 export const refuseOperation = (id: string, message: string, now: string): Statement => [
   "UPDATE operations SET etat = 'refusee', message = ?, maj_le = ? WHERE op_id = ?",
@@ -187,7 +192,10 @@ async function operationsOf(tx: SqlExecutor, results: readonly SyncResult[]) {
   const named = 'op_id IN (SELECT value FROM json_each(?))';
   const [operations = [], queued = []] = await tx.read([
     [`SELECT * FROM operations WHERE ${named}`, [ids]],
-    [`SELECT op_id, cle FROM operations WHERE cle IN (SELECT cle FROM operations WHERE ${named})`, [ids]],
+    [
+      `SELECT op_id, cle FROM operations WHERE cle IN (SELECT cle FROM operations WHERE ${named}) ORDER BY ordre`,
+      [ids],
+    ],
   ]);
   const queuedFor = new Map<unknown, Set<unknown>>(queued.map(({ cle }) => [cle, new Set()]));
   for (const { op_id, cle } of queued) queuedFor.get(cle)!.add(op_id);

@@ -1,0 +1,77 @@
+import { dequal } from 'dequal/lite';
+import { joinChanges } from '../joinChanges';
+import { isJsonMap, mapIn, readJsonMap, type JsonMap } from '../json';
+import type { Statement } from '../sql';
+import type { Operation } from './queue';
+
+// What becomes of changes that wait on the phone where the backend holds something else than when they were made.
+
+/** What the change writes in its record; nothing where it cannot be read. */
+function written({ type, donnees }: Operation): JsonMap | undefined {
+  if (type === 'archiver_eleve' || type === 'restaurer_eleve') return { active: type === 'restaurer_eleve' };
+  const change = readJsonMap(donnees);
+  if (!change) return undefined;
+  const { champs, school_id: _school, classroom_id: _class, ...others } = change;
+  if (type === 'effacer_note') return { note_obtenue: null };
+  if (type === 'enregistrer_note') return { note_obtenue: change['note_obtenue'], bareme: change['bareme'] };
+  if (type === 'enregistrer_appreciation') return { texte: change['texte'] };
+  return isJsonMap(champs) ? champs : others;
+}
+
+/** The record once the change is applied to it. */
+export const layOver = (record: unknown, change: Operation): JsonMap | undefined =>
+  change.type === 'effacer_note' ? undefined : { ...mapIn(record), ...written(change) };
+
+/** Another phone has left in the record exactly what this change would. */
+export function isThereAlready(change: Operation, there: unknown): boolean {
+  if (change.type === 'effacer_note') return !isJsonMap(there);
+  const fields = written(change);
+  if (!fields || !isJsonMap(there)) return false;
+  // an empty text empties a field, `null` leaves it as it is
+  const isSame = ([name, value]: [string, unknown]) => value === null || dequal(value, there[name] ?? '');
+  return (there['active'] !== false || fields['active'] === false) && Object.entries(fields).every(isSame);
+}
+
+/**
+ * What is sent of the change, to be laid over what is there now; nothing where the teacher has to choose. What another phone
+ * has changed beside it stays: a mark takes the total that the evaluation was given meanwhile. `own` was written here before:
+ * to change that again is no conflict.
+ */
+export function carriedOver(change: Operation, there: unknown, own: JsonMap = {}): string | undefined {
+  const { type, donnees, reponse } = change;
+  const seen = readJsonMap(reponse)?.['valeur'];
+  if (!isJsonMap(there)) return isJsonMap(seen) ? undefined : donnees;
+  if (!isJsonMap(seen) && Object.keys(own).length === 0) return undefined;
+  const before = { ...mapIn(seen), ...own };
+  if (there['active'] === false && before['active'] !== false) return undefined;
+  const { joined, disputed } = joinChanges({ before, here: { ...before, ...written(change) }, there });
+  if (disputed.length > 0) return undefined;
+  if (type !== 'enregistrer_note') return donnees;
+  const { note_obtenue, bareme } = joined;
+  if (Number(note_obtenue) > Number(bareme)) return undefined;
+  return JSON.stringify({ ...readJsonMap(donnees), note_obtenue, bareme });
+}
+
+/**
+ * The changes that wait behind others of their record (`before`), once these have left it as `there`. The first that would
+ * write over something that the teacher has not seen waits for none of them any more: as it names no version, the backend
+ * will answer what it holds, and she is asked.
+ */
+export function reviewLater(later: readonly Operation[], there: unknown, before: readonly Operation[]): Statement[] {
+  const writes: Statement[] = [];
+  let record = there;
+  let own = mapIn(before.reduce<unknown>(layOver, {}));
+  for (const change of later) {
+    const donnees = change.etat === 'en_attente' ? carriedOver(change, record, own) : change.donnees;
+    if (donnees === undefined)
+      return [
+        ...writes,
+        ['UPDATE operations SET apres_op = NULL, version_attendue = 0 WHERE op_id = ?', [change.op_id]],
+      ];
+    if (donnees !== change.donnees)
+      writes.push(['UPDATE operations SET donnees = ? WHERE op_id = ?', [donnees, change.op_id]]);
+    record = layOver(record, { ...change, donnees });
+    own = mapIn(layOver(own, change));
+  }
+  return writes;
+}
