@@ -11,7 +11,10 @@ export interface Schema {
   /** From every version that teachers have had before. */
   upgrade?(tx: SqlExecutor, from: number): Promise<void>;
   atEachOpening?(tx: SqlExecutor): Promise<void>;
-  /** They save time or downloads: a phone without room for them opens its store all the same. */
+  /**
+   * Indexes and triggers, each from `CREATE` on as SQLite keeps it: where a file has another text, this one takes its place.
+   * They save time or downloads: a phone without room for them opens its store all the same.
+   */
   readonly indexes?: readonly string[];
   /** The tables whose rows go on in another file where this one is damaged, as far as they can be read. */
   readonly kept: readonly string[];
@@ -95,13 +98,24 @@ async function openLast(
       }
       await tx.execute(`PRAGMA user_version = ${schema.version}`);
     });
-    await db.batch((schema.indexes ?? []).map((sql): Statement => [sql])).catch(() => {});
+    await renewIndexes(db, schema.indexes ?? []).catch(console.warn);
   } catch (error) {
     await db.close().catch(() => {});
     if (isNew && before) await databases.delete(fileName).catch(() => {}); // on a full phone the damaged one serves on
     throw error;
   }
   return { db, fileName, isReplaced: isNew && before !== undefined };
+}
+
+async function renewIndexes(db: SqlDatabase, wanted: readonly string[]): Promise<void> {
+  const kept = new Set((await db.query('SELECT sql FROM sqlite_master')).map(({ sql }) => sql));
+  const statements = wanted
+    .filter((sql) => !kept.has(sql))
+    .flatMap((sql): Statement[] => {
+      const [, kind, name] = /^CREATE (INDEX|TRIGGER) (\w+)/.exec(sql)!;
+      return [[`DROP ${kind} IF EXISTS ${name}`], [sql]];
+    });
+  if (statements.length > 0) await db.batch(statements);
 }
 
 /** What puts the rows of a damaged file into another: all that can still be read. */

@@ -4,7 +4,7 @@ import { seededRandom } from '../../platform/simulated/seededRandom';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { openIdentityDatabase, PatientOpening, SharedOpenings } from '../identityDatabases';
 import { memoryDatabases } from '../memoryDatabases';
-import type { SqlDatabases } from '../sql';
+import type { SqlDatabases, SqlExecutor } from '../sql';
 import { StoreError } from '../storeErrors';
 import { cachedAnswer, storeCachedAnswer } from './keptAnswers';
 import { mainStoreFileName, openMainStore } from './mainStore';
@@ -84,6 +84,25 @@ test('a long queue is searched by its indexes', async () => {
   };
   expect(await plan(pendingForClass)).toContain('idx_operations_classe');
   expect(await plan('UPDATE operations SET apres_op = NULL WHERE apres_op = ?')).toContain('idx_operations_apres');
+});
+
+test('a rule or an index that was corrected reaches the phones that have the former one', async () => {
+  const { store, databases } = await openStore();
+  const rules = async (db: SqlExecutor) =>
+    (await db.query("SELECT sql FROM sqlite_master WHERE type != 'table' ORDER BY name")).map(({ sql }) => sql);
+  const made = await rules(store.db);
+  await store.db.batch([
+    ['DROP TRIGGER notes_suivent_annee'],
+    ['CREATE TRIGGER notes_suivent_annee AFTER DELETE ON classes BEGIN DELETE FROM notes; END'],
+    ['DROP INDEX idx_operations_apres'],
+    ['CREATE INDEX idx_operations_apres ON operations (message)'],
+  ]);
+  await store.db.close();
+  const { db } = await open(databases);
+  expect(await rules(db)).toEqual(made);
+  const changes = await db.query('PRAGMA schema_version');
+  await db.close();
+  expect(await (await open(databases)).db.query('PRAGMA schema_version')).toEqual(changes); // nothing is made again
 });
 
 test('only the newest of the kept answers stay', async () => {

@@ -17,8 +17,7 @@ const moveKey = (table: string, column: string, start: string) => `
  * on another phone, they follow; what was left of that year from before is old. A trigger, since the row of a class is
  * written in several places.
  */
-export const marksFollowYear = `
-CREATE TRIGGER IF NOT EXISTS notes_suivent_annee AFTER UPDATE OF donnees ON classes
+export const marksFollowYear = `CREATE TRIGGER notes_suivent_annee AFTER UPDATE OF donnees ON classes
 WHEN json_valid(OLD.donnees) AND json_valid(NEW.donnees) AND ${before} != ${now}
 BEGIN
   DELETE FROM notes WHERE ${ofClass} AND annee_scolaire = ${now} AND (etat_local = 'synchronise' OR EXISTS (

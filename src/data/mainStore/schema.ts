@@ -9,8 +9,8 @@ export const mainSchema: Schema = {
   kept: ['operations', 'ecoles', 'classes', 'eleves', 'notes', 'appreciations', 'synchronisations', 'meta'],
   create: (tx) => tx.batch(tables.map((sql): Statement => [sql])),
   indexes: [
-    'CREATE INDEX IF NOT EXISTS idx_operations_apres ON operations (apres_op) WHERE apres_op IS NOT NULL',
-    `CREATE INDEX IF NOT EXISTS idx_operations_classe ON operations (${classOfOperation})`,
+    'CREATE INDEX idx_operations_apres ON operations (apres_op) WHERE apres_op IS NOT NULL',
+    `CREATE INDEX idx_operations_classe ON operations (${classOfOperation})`,
     marksFollowYear,
   ],
 };

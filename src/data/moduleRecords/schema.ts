@@ -7,7 +7,7 @@ export const recordSchema: Schema = {
   kept: ['operations', 'enregistrements'],
   create: makeTables,
   atEachOpening: makeTables,
-  indexes: ['CREATE INDEX IF NOT EXISTS idx_pn_ops_apres ON operations (apres_op) WHERE apres_op IS NOT NULL'],
+  indexes: ['CREATE INDEX idx_pn_ops_apres ON operations (apres_op) WHERE apres_op IS NOT NULL'],
   async openNewer(tx, version) {
     await tx.execute("INSERT OR REPLACE INTO meta (cle, valeur) VALUES ('version_superieure_vue', ?)", [
       String(version),
