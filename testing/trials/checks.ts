@@ -5,7 +5,7 @@ import { readSchoolList, readStoredClassMarks, readStoreSnapshot } from '../../s
 import type { Operation } from '../../src/data/mainStore/queue';
 import type { SqlExecutor } from '../../src/data/sql';
 import { recordOf } from '../../src/data/mainStore/operationRecord';
-import { withoutYear, type Edit, type TrialPhone } from './trialPhone';
+import { seenBy, withoutYear, type Edit, type TrialPhone } from './trialPhone';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -30,9 +30,11 @@ async function unsentKept({ name, edits }: TrialPhone, tx: SqlExecutor): Promise
   const rows = await tx.query<Operation>('SELECT * FROM operations ORDER BY ordre');
   const expected = new Map<string, Fields>();
   const dropped = new Set(edits.flatMap((edit) => (edit.dropped ? [edit.cle] : [])));
-  for (const { type, cle, donnees } of rows)
-    if (!dropped.has(withoutYear(cle)))
-      expected.set(cle, { ...expected.get(cle), ...written({ type, donnees: JSON.parse(donnees) as Fields }) });
+  for (const row of rows) {
+    const change = { type: row.type, donnees: JSON.parse(row.donnees) as Fields, seen: seenBy(row) };
+    if (!dropped.has(withoutYear(row.cle)) && !isCorrectedTotal(change))
+      expected.set(row.cle, { ...expected.get(row.cle), ...written(change) });
+  }
   const keys = [...expected.keys()];
   const found = await tx.read(
     keys.map((cle) => {
@@ -172,7 +174,8 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
 function mayReplace(edit: Edit, { replaced, now }: Record<'replaced' | 'now', Fields>, field: string, edits: Edit[]) {
   const shown = edit.seen?.[field] ?? '';
   const isKnown = isDeepStrictEqual(shown, replaced[field] ?? '');
-  const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(written(other)[field], shown));
+  const left = (other: Edit) => (other.type === 'effacer_note' ? '' : written(other)[field]);
+  const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(left(other), shown));
   const keepsTotal = field !== 'note_obtenue' || !replaced['bareme'] || replaced['bareme'] === now['bareme'];
   return edit.insisted || ((isKnown || wasDropped()) && keepsTotal);
 }

@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
+import { NoConnectionError } from '../../src/core/errors';
 import { eraseMark, saveComment, saveMark } from '../../src/data/client/markEdits';
 import { addPupil, archivePupil, restorePupil, updatePupil } from '../../src/data/client/pupilEdits';
 import { updateClass } from '../../src/data/client/schoolEdits';
@@ -32,7 +33,7 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
   const schoolClass = await anyRow(store, dice, 'classes', 'classroom_id, school_id');
   const school = await anyRow(store, dice, 'ecoles', 'school_id');
   const onPhone = <T>(work: (open: MainStore) => Promise<T>) =>
-    api.writeLocalFirst('ecoles', () => Promise.reject(new Error('no store')), work);
+    api.writeLocalFirst('ecoles', () => Promise.reject(new NoConnectionError()), work);
 
   if (!school || dice.below(40) === 0)
     return onPhone((open) => createSchoolLocally(open, { nom: values.text(), annee_scolaire: year }));

@@ -1,5 +1,5 @@
 import { App } from '../../src/app';
-import { SQLITE_FULL, SqlError, type AppError } from '../../src/core/errors';
+import { NoConnectionError, SQLITE_FULL, SqlError, type AppError } from '../../src/core/errors';
 import { memoryDatabases, type MemoryDatabases } from '../../src/data/memoryDatabases';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Operation } from '../../src/data/mainStore/queue';
@@ -16,8 +16,9 @@ export const turns = async (count = 10): Promise<void> => {
 /** What a cheap phone believes after it was without power. */
 export const otherDates = ['2020-01-01T00:00:00Z', '2026-10-04T08:00:00Z', '2031-05-05T00:00:00Z'];
 
-/** On a full phone the teacher is told, and nothing of the edit is kept. */
+/** On a full phone the teacher is told, and nothing of the edit is kept; nor does it get through by itself. */
 export function unlessFull(failure: unknown): void {
+  if (failure instanceof NoConnectionError) return;
   const full = failure instanceof SqlError ? failure.code === SQLITE_FULL : (failure as AppError).code === 'plein';
   if (!full) throw failure;
 }
@@ -39,6 +40,10 @@ export interface Edit {
   /** She wanted it, whatever another phone had written. */
   insisted: boolean;
 }
+
+/** What stood in the record where a queued change was made. */
+export const seenBy = ({ reponse }: Operation): Edit['seen'] =>
+  reponse === null ? undefined : (JSON.parse(reponse) as { valeur: Edit['seen'] }).valeur;
 
 /** One of the teacher's phones: the application without its screens, killed and started again at will. */
 export class TrialPhone {
@@ -123,15 +128,17 @@ export class TrialPhone {
     const rows = await this.store.db.query<Operation>('SELECT * FROM operations WHERE ordre > ? ORDER BY ordre', [
       this.edits.at(-1)?.ordre ?? 0,
     ]);
-    for (const { ordre, type, cle, donnees, reponse } of rows)
+    for (const row of rows) {
+      const { ordre, type, cle, donnees } = row;
       this.edits.push({
         ordre,
         type,
         cle: withoutYear(cle),
         donnees: JSON.parse(donnees) as Edit['donnees'],
-        seen: reponse === null ? undefined : (JSON.parse(reponse) as { valeur: Edit['seen'] }).valeur,
+        seen: seenBy(row),
         dropped: false,
         insisted: false,
       });
+    }
   }
 }

@@ -64,7 +64,7 @@ test('a change made while a batch was on its way expects what the last of the ba
   const applied = [first, second, third].map((op_id, index) => ({ op_id, statut: 'APPLIQUEE', version: 5 + index }));
   await applySyncResults(
     store,
-    applied.map((result) => ({ ...result, valeur: pupil })),
+    applied.map((result) => ({ ...result, valeur: { ...pupil, nom: 'Un', sexe: 'F', active: false } })),
   );
   expect(await queue()).toMatchObject([{ version_attendue: 7, apres_op: null }]);
 });

@@ -29,6 +29,7 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
     const writes: Statement[] = [];
     // Last: one that another phone has put into another school year takes its marks along, as they are then.
     const classes: Statement[] = [];
+    const settled = new Map<string, Settled>();
     for (const { op_id, statut, version, valeur, message } of results) {
       const operation = byId.get(textOf(op_id));
       if (!operation) continue;
@@ -43,7 +44,7 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
           ...applyServerVersion(store, operation, version, valeur, queuedFor.get(cle)!.size === 0),
         );
         if (isApplied) writes.push(['INSERT OR REPLACE INTO acquittements (op_id, le) VALUES (?, ?)', [id, now]]);
-        else writes.push(...reviewLater(await laterThan(tx, operation), valeur, [operation]));
+        settled.set(cle, { change: operation, there: valeur });
         continue;
       }
       const [next] = queuedFor.get(cle)!;
@@ -52,7 +53,7 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       if (donnees !== undefined) {
         const sent = { ...operation, donnees };
         writes.push(...sendOver(store, sent, { version, valeur }));
-        writes.push(...reviewLater(await laterThan(tx, operation), layOver(valeur, sent), [operation]));
+        settled.set(cle, { change: operation, there: layOver(valeur, sent) });
         continue;
       }
       allApplied &&= statut === 'EN_ATTENTE'; // it waits for another of this answer
@@ -69,8 +70,30 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       else if (statut === 'REFUSEE') writes.push(refuseOperation(id, textOf(message) ?? 'Refusée par le serveur', now));
     }
     await tx.batch([...writes, ...classes]);
+    const waiting = [...settled].filter(([cle]) => queuedFor.get(cle)!.size > 0);
+    const isClass = ([cle]: [string, Settled]) => Number(recordOf({ cle }).table === 'classes');
+    for (const [, change] of waiting.toSorted((one, other) => isClass(one) - isClass(other)))
+      await tx.batch(await layWaitingOver(tx, change));
   });
   return allApplied;
+}
+
+/** The last change of a record that an answer settled, and what it leaves there. */
+interface Settled {
+  readonly change: Operation;
+  readonly there: unknown;
+}
+
+/** What waits behind it was begun without knowing what others have changed: the teacher sees it from now on. */
+async function layWaitingOver(tx: SqlExecutor, { change, there }: Settled): Promise<Statement[]> {
+  const later = await laterThan(tx, change);
+  if (later.length === 0) return [];
+  const record = recordOf(change);
+  const shown = later.reduce<unknown>(layOver, there);
+  return [
+    ...reviewLater(later, there, [change]),
+    updateRecord(record, isJsonMap(shown) ? contentOf(record, shown) : { retire: 1 }),
+  ];
 }
 
 /**
