@@ -24,7 +24,7 @@ export async function addSchools(count: number, size: number): Promise<string[]>
   const answers: string[] = [];
   for (let index = 0; index < count; index++) {
     const school = { nom: `École ${index} ${'é'.repeat(size)}`, annee_scolaire: '2026-2027' };
-    const edit = client.writeLocalFirst(offline, (store) => createSchoolLocally(store, school));
+    const edit = client.writeLocalFirst('ecoles', offline, (store) => createSchoolLocally(store, school));
     answers.push(
       await edit.then(
         () => 'saved',

@@ -1,4 +1,4 @@
-import { AppError, RuleError } from '../core/errors';
+import { AppError, RuleError, SqlError, SQLITE_FULL } from '../core/errors';
 
 /** A store that cannot be opened or written now. */
 export class StoreError extends AppError {
@@ -9,3 +9,5 @@ export class StoreError extends AppError {
 export class StoreValidationError extends RuleError {
   override name = 'StoreValidationError';
 }
+
+export const isFullPhone = (failure: unknown): boolean => failure instanceof SqlError && failure.code === SQLITE_FULL;

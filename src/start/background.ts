@@ -1,6 +1,7 @@
 import type { App } from '../app';
 import { noteStart } from '../data/surelyPast';
 import { routes } from '../routes';
+import { watchRoom } from './fullPhone';
 import { watchPhoneDate } from './phoneDate';
 import { showSessionBanner } from './sessionBanner';
 import { watchStore } from './storeReplaced';
@@ -16,6 +17,7 @@ const services: readonly Start[] = [
   showSessionBanner,
   watchPhoneDate,
   watchStore,
+  watchRoom,
   async (app) => {
     // together: the upper ones would push the others down under a finger
     const [banner, committees, sheets, tools] = await Promise.all([

@@ -70,16 +70,37 @@ test('an edit goes online only where the phone cannot keep it, and says why it i
   await expect(loadSchool(client, 'S1')).rejects.toThrow('La mémoire du téléphone est pleine.');
 });
 
-test('a phone that fills up while the store is open says so, and keeps nothing by halves', async () => {
-  const { client, backend } = openClient();
+test('a phone that fills up while the store is open works on with the backend alone, until there is room', async () => {
+  const pupil = { student_id: 'P1', nom: 'Koné', prenoms: 'Awa' };
+  const tree = school('EPP', [pupil]);
+  const { client, backend } = openClient(({ method, path }) => {
+    if (method === 'POST') return success({ eleve: { student_id: 'P7' } });
+    return success(path.startsWith('/schools?') ? { ecoles: [{ school_id: 'S1' }] } : { ecole: tree });
+  });
+  await loadSchools(client);
   const store = (await client.getMainStore())!;
+  const change = () => updatePupil(client, { schoolId: 'S1', classId: 'C1' }, 'P1', { nom: 'É'.repeat(20_000) });
   await store.db.execute('PRAGMA max_page_count = 1');
-  const nom = 'École'.repeat(20_000);
-  const edit = client.writeLocalFirst(
-    () => Promise.reject(new Error('not online')),
-    (open) => createSchoolLocally(open, { nom, annee_scolaire: '2026-2027' }),
-  );
-  await expect(edit).rejects.toThrow("La mémoire du téléphone est pleine. Libérez de l'espace");
-  expect(await store.db.query('SELECT 1 FROM ecoles UNION ALL SELECT 1 FROM operations')).toEqual([]);
-  expect(backend.requests).toEqual([]);
+
+  backend.reachable = false;
+  await expect(change()).rejects.toThrow("La mémoire du téléphone est pleine. Libérez de l'espace");
+  expect(await store.db.query('SELECT 1 FROM operations')).toEqual([]);
+  expect(await loadSchools(client)).toMatchObject({ fromLocalCopy: true });
+  backend.reachable = true;
+  await change();
+  expect(backend.requests.at(-1)).toMatchObject({ method: 'POST', path: '/classes/C1/students/P1' });
+  expect(client.isFull.value).toBe(true);
+
+  // sixty pupils were imported: the copy does not know them
+  tree.classes[0]!.eleves = Array.from({ length: 60 }, (_, at) => ({
+    ...pupil,
+    student_id: `P${at}`,
+    nom: 'N'.repeat(500),
+  }));
+  const shown = await loadSchools(client);
+  expect([shown.fromLocalCopy, shown.value[0]![1].classes[0]!.eleves.length]).toEqual([false, 60]);
+  expect(client.isFull.value).toBe(true);
+  await store.db.execute('PRAGMA max_page_count = 1000000');
+  await loadSchools(client);
+  expect(client.isFull.value).toBe(false);
 });

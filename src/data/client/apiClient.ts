@@ -10,7 +10,7 @@ import { PatientOpening, SharedOpenings } from '../identityDatabases';
 import { openMainStore, type DamagedFile, type MainStore } from '../mainStore/mainStore';
 import type { StoredCopy } from '../mainStore/reading';
 import { isDamaged, type SqlDatabases } from '../sql';
-import { StoreError } from '../storeErrors';
+import { isFullPhone, StoreError, StoreValidationError } from '../storeErrors';
 
 export interface ClientSurroundings {
   readonly requests: RequestClient;
@@ -78,6 +78,8 @@ export class ApiClient {
   readonly marksAskedAt = new Map<string, number>();
   /** The store was damaged, and another has taken its place, which may lack something: the teacher is told. */
   readonly storeReplaced = new Notifier(false);
+  /** What the backend gives finds no room on the phone: its copy lacks something. */
+  readonly isFull = new Notifier(false);
   #inUse: MainStore | undefined;
   /** The damaged file that was in use, once it is closed. */
   #givenUp: Promise<DamagedFile | undefined> = Promise.resolve(undefined);
@@ -179,17 +181,36 @@ export class ApiClient {
       await read.save(store, value, begun);
       return fresh((await read.reread?.(store)) ?? value);
     } catch (failure) {
+      console.warn('[téléphone]', failure);
+      // shown, though this phone cannot keep it: what it has kept may be an empty list
+      if (failure instanceof SqlError) return fresh(value);
       const copy = await read.readLocal(store).catch(() => undefined);
       if (copy) return storedResult(copy);
-      if (failure instanceof SqlError) return fresh(value); // shown, though this phone cannot keep it
       throw failure;
+    } finally {
+      this.#tellMissed(store);
     }
   }
 
+  /** Support is told too. */
+  #tellMissed(store: MainStore): void {
+    const misses = store.misses();
+    if (misses === this.isFull.value) return;
+    const { health } = this.around;
+    if (misses) health.recordStorageFailure(new SqlError('what came found no room', SQLITE_FULL));
+    else health.recordStorageRecovered();
+    this.isFull.value = misses;
+  }
+
   /**
-   * An edit: on the phone, from where it is sent later. Only where the store cannot be opened, `online` sends it at once.
+   * An edit: on the phone, from where it is sent later. Only where the phone has no room for it, or its store cannot be
+   * opened, `online` sends it at once: `scope` is what the phone then has only in part.
    */
-  async writeLocalFirst<T>(online: () => Promise<T>, local: (store: MainStore) => Promise<T>): Promise<T> {
+  async writeLocalFirst<T>(
+    scope: string,
+    online: () => Promise<T>,
+    local: (store: MainStore) => Promise<T>,
+  ): Promise<T> {
     const { health, probe } = this.around;
     const store = await this.getMainStore(true);
     if (!store) {
@@ -201,8 +222,14 @@ export class ApiClient {
       this.localChanges.tell();
       return result;
     } catch (failure) {
-      if (failure instanceof SqlError && failure.code === SQLITE_FULL) throw new StoreError(fullText, 'plein');
-      throw failure;
+      // a full phone may also lack what is changed
+      const lacksRecord = this.isFull.value && failure instanceof StoreValidationError;
+      if (!isFullPhone(failure) && !lacksRecord) throw failure;
+      if (!(await probe.isBackendReachable())) throw new StoreError(fullText, 'plein');
+      const result = await online();
+      store.noteMissed(scope);
+      this.#tellMissed(store);
+      return result;
     }
   }
 

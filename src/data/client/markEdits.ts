@@ -10,6 +10,9 @@ import {
 } from '../mainStore/markEdits';
 import { failureText, type ApiClient } from './apiClient';
 
+const marksOf = ({ classroom_id, annee_scolaire }: { classroom_id: string; annee_scolaire: string }) =>
+  `notes:${classroom_id}|${annee_scolaire}`;
+
 export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
   keepMark(client, mark, saveMarkLocally);
 
@@ -21,6 +24,7 @@ export async function restoreMark(client: ApiClient, mark: EnteredMark): Promise
 
 const keepMark = (client: ApiClient, mark: EnteredMark, locally: typeof saveMarkLocally): Promise<void> =>
   client.writeLocalFirst(
+    marksOf(mark),
     async () => {
       const { classroom_id, school_id, student_id, annee_scolaire, niveau, type_evaluation, discipline } = mark;
       const { note_obtenue, bareme } = mark;
@@ -41,6 +45,7 @@ export async function withdrawMark(client: ApiClient, mark: EnteredMark): Promis
 
 export const eraseMark = (client: ApiClient, place: ChangedMark, onlySeen = false): Promise<void> =>
   client.writeLocalFirst(
+    marksOf(place),
     async () => {
       const { classroom_id, school_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
       await client.post(
@@ -55,6 +60,7 @@ export const eraseMark = (client: ApiClient, place: ChangedMark, onlySeen = fals
 /** The teacher's appreciation of a pupil for a school year. */
 export const saveComment = (client: ApiClient, comment: EnteredComment): Promise<void> =>
   client.writeLocalFirst(
+    marksOf(comment),
     async () => {
       const { classroom_id, student_id, school_id, annee_scolaire, texte } = comment;
       await client.post(

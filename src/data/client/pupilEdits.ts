@@ -19,6 +19,7 @@ export const addPupil = (
   fields: PupilFields,
 ): Promise<PupilRecord> =>
   client.writeLocalFirst(
+    `ecole:${schoolId}`,
     async () => {
       const body = { school_id: schoolId, nom: '', prenoms: '', ...keepFields(fields, pupilFields) };
       const { eleve } = await client.post(
@@ -38,6 +39,7 @@ export const updatePupil = (
   fields: PupilFields,
 ): Promise<void> =>
   client.writeLocalFirst(
+    `ecole:${schoolId}`,
     async () => {
       const names = Object.keys(pupilFields) as (keyof PupilFields)[];
       const every = Object.fromEntries(names.map((name) => [name, fields[name] ?? null]));
@@ -62,6 +64,7 @@ const setPupilActive = (
   active: boolean,
 ): Promise<void> =>
   client.writeLocalFirst(
+    `ecole:${schoolId}`,
     async () => {
       const path = active
         ? apiPath`/classes/${classId}/students/${pupilId}/restaurer`

@@ -118,7 +118,7 @@ export async function hasRecentSchools({ api, platform }: DataOfApp, schoolId?: 
  */
 async function cameWithin(client: ApiClient, within: number, scopes: string, params: string[] = []): Promise<boolean> {
   const store = await client.getMainStore();
-  if (!store) return false;
+  if (!store || store.misses(params[0] ?? 'ecole')) return false;
   const after = (milliseconds: number) => new Date(client.around.clock.now().getTime() + milliseconds).toISOString();
   // what lies further ahead was noted while the phone had a wrong date
   const taken = `SELECT valeur FROM meta WHERE cle = '${takenKey}' AND valeur < ?3`;

@@ -34,6 +34,7 @@ const unasked = { code_ecole: null, localite: null };
 export function createSchool(client: ApiClient, given: NewSchool): Promise<SchoolRecord> {
   const fields = { nom: normaliseStyledLetters(given.nom), annee_scolaire: given.annee_scolaire, ...unasked };
   return client.writeLocalFirst(
+    'ecoles',
     async () => {
       const body = { device_id: await client.around.identity(), ...fields };
       const { ecole } = await client.post('/schools', body, failureText("La création de l'école"));
@@ -49,6 +50,7 @@ export function updateSchool(client: ApiClient, schoolId: string, given: Partial
   const { nom = null, annee_scolaire = null } = given;
   const fields = { nom: normaliseStyledLettersOrNull(nom), annee_scolaire, ...unasked };
   return client.writeLocalFirst(
+    `ecole:${schoolId}`,
     async () => {
       await client.post(apiPath`/schools/${schoolId}`, fields, failureText("La modification de l'école"));
     },
@@ -63,6 +65,7 @@ export const createClass = (
   { nom, niveau, annee_scolaire }: NewClass,
 ): Promise<ClassRecord> =>
   client.writeLocalFirst(
+    `ecole:${schoolId}`,
     async () => {
       const path = apiPath`/schools/${schoolId}/classes`;
       const { classe } = await client.post(
@@ -84,6 +87,7 @@ export const updateClass = (
   { nom = null, annee_scolaire = null, baremes_personnalises }: Omit<ClassFields, 'niveau'>,
 ): Promise<void> =>
   client.writeLocalFirst(
+    `ecole:${schoolId}`,
     async () => {
       const fields = { nom, niveau: null, annee_scolaire, ...(baremes_personnalises && { baremes_personnalises }) };
       await client.post(

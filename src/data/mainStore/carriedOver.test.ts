@@ -37,7 +37,7 @@ async function twoPhones() {
     there: () => backend.data.pupils.get(student_id)!.record,
     isInClass: async () => (await readStoreSnapshot(store, schoolId))!.classes[0]!.eleves.length === 1,
     /** What is asked, once the other phone has sent before this one. */
-    async sendAfterOther() {
+    sendAfterOther: async () => {
       for (const phone of [other, app]) {
         await takeAccount(phone);
         await phone.sync.requestSync();
@@ -82,13 +82,13 @@ test('a pupil deleted on the other phone stays deleted once that is chosen, howe
 test.each([
   ['the mark here, its total there', { note_obtenue: 8 }, { bareme: 30 }, [8, 30]],
   ['its total here, the mark there', { bareme: 30 }, { note_obtenue: 8 }, [8, 30]],
-  ['the mark here, above its total there', { note_obtenue: 18 }, { bareme: 15 }, undefined],
-  ['the mark on both', { note_obtenue: 8 }, { note_obtenue: 7 }, undefined],
+  ['the mark here, above its total there', { note_obtenue: 18 }, { bareme: 15 }, 'asked'],
+  ['the mark on both', { note_obtenue: 8 }, { note_obtenue: 7 }, 'asked'],
 ])('another phone has changed the mark too: %s', async (_, here, there, joined) => {
   const { app, other, seen, changeMark, markThere, sendAfterOther } = await twoPhones();
   expect(seen).toBeLessThan(15);
   await changeMark(other, there);
   await changeMark(app, here);
-  expect(await sendAfterOther()).toHaveLength(joined ? 0 : 1);
-  if (joined) expect(markThere()).toEqual(joined);
+  const asked = await sendAfterOther();
+  expect(asked.length > 0 ? 'asked' : markThere()).toEqual(joined);
 });

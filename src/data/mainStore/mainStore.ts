@@ -2,7 +2,7 @@ import type { Clock } from '../../core/clock';
 import type { Random } from '../../core/random';
 import { identityFileTag, openIdentityDatabase, type IdentityDatabase, type Schema } from '../identityDatabases';
 import type { SqlDatabase, SqlDatabases, SqlExecutor, SqlValue } from '../sql';
-import { StoreError } from '../storeErrors';
+import { isFullPhone, StoreError } from '../storeErrors';
 import { remadeQueue } from './remadeQueue';
 import { mainSchema } from './schema';
 
@@ -34,6 +34,8 @@ export class MainStore {
   readonly #settled = new Map<string, number>();
   readonly #downloaded = new Map<string, number>();
   #moments = 0;
+  /** The scopes of which the backend has something that found no room here. */
+  readonly #missed = new Set<string>();
 
   /**
    * Call it before asking the backend for something, and hand the answer's saving what it gave: an answer that was on
@@ -52,6 +54,15 @@ export class MainStore {
     return (this.#settled.get(withoutYear(key)) ?? 0) > begun;
   }
 
+  noteMissed(scope: string): void {
+    this.#missed.add(scope);
+  }
+
+  /** Whether something newer found no room, of a scope that begins so or of any. */
+  misses(start = ''): boolean {
+    return [...this.#missed].some((scope) => scope.startsWith(start));
+  }
+
   /**
    * Writes a download and the time of its success; one that began before another already stored is left out. What is long
    * comes in `parts` before the rest, each a transaction of its own: the teacher's work passes between them.
@@ -67,13 +78,19 @@ export class MainStore {
       await this.markSynced(tx, scope);
       this.#downloaded.set(scope, begun);
     };
-    for (const part of [...parts, finish])
-      await this.db.transaction(
-        async (tx) => {
-          if ((this.#downloaded.get(scope) ?? 0) <= begun) await part(tx);
-        },
-        { givesWay: true },
-      );
+    try {
+      for (const part of [...parts, finish])
+        await this.db.transaction(
+          async (tx) => {
+            if ((this.#downloaded.get(scope) ?? 0) <= begun) await part(tx);
+          },
+          { givesWay: true },
+        );
+      this.#missed.delete(scope);
+    } catch (failure) {
+      if (isFullPhone(failure)) this.noteMissed(scope);
+      throw failure;
+    }
   }
 
   async markSynced(tx: SqlExecutor, scope: string): Promise<void> {

@@ -90,6 +90,7 @@ export async function readSchoolsWithDetails(store: MainStore): Promise<StoredCo
     pairs.push([school, tree]);
     dates.push(await store.lastSyncOf(`ecole:${school.school_id}`));
   }
+  if (list.length > 0 && pairs.length === 0) return undefined; // an empty list would say that there is none
   const known = dates.flatMap((date) => (date ? [date.getTime()] : []));
   return [pairs, known.length > 0 ? new Date(Math.min(...known)) : undefined];
 }
@@ -207,7 +208,7 @@ export async function readClassMarks(
     effacees,
     ...(evaluations && { evaluations_saisies: entered.map((row) => String(row['name'])) }),
     appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
-    notes_completes: complete.length > 0 || isNew,
+    notes_completes: (complete.length > 0 || isNew) && !store.misses(`notes:${classAndYear.join('|')}`),
     en_attente: waiting.length > 0,
   };
 }

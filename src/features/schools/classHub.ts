@@ -60,10 +60,11 @@ export const classHub = (app: App) => {
     const entries = await withContents(app, classes.entries);
     if (state.value.classes === classes) state.value = { ...state.value, classes: { ...classes, entries } };
   };
+  /** Nothing where it was too full for what came: the backend has more. */
   const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
     const store = await app.api.getMainStore();
-    const copy = store && (await readSchoolsWithDetails(store));
-    return copy?.[0].map(([, tree]) => tree);
+    const copy = store && !store.misses('ecole') && (await readSchoolsWithDetails(store));
+    return copy ? copy[0].map(([, tree]) => tree) : undefined;
   };
   /** The last class that was the active one until it was gone. */
   let left: string | undefined;
@@ -111,6 +112,8 @@ export const classHub = (app: App) => {
       const { schoolId, schoolYear, record } = entry;
       const isWanted = isActive(entry) || !(await hasReceivedMarks(app.api, record.classroom_id, schoolYear, day));
       if (schoolYear && isWanted) await refreshClassMarksThrottled(app.api, schoolId, record.classroom_id, schoolYear);
+      const store = await app.api.getMainStore();
+      if (store?.misses(`notes:${record.classroom_id}`)) return; // nor is there room for the others
     }
   };
 
