@@ -79,9 +79,9 @@ export class Data {
   /** `keep` stores the changes of each transaction before it counts as done. */
   constructor(
     private readonly keep: (changes: readonly Change[]) => void = () => {},
-    mostOfAccount?: number,
+    ...most: readonly [ofAccount?: number, ofAll?: number]
   ) {
-    this.#room = new Room(this, mostOfAccount);
+    this.#room = new Room(this, ...most);
   }
 
   /** For the accounts that ask: theirs are the only rows that it changes. Without them, it is the maker's own desk. */
@@ -102,7 +102,7 @@ export class Data {
   }
 
   #table<Row extends object>(name: string): Table<Row> {
-    const table = new Table<Row>(name, this.#transactions);
+    const table = new Table<Row>(name, this.#transactions, (before, row) => this.#room.replaced(before, row));
     this.#tables.push(table as unknown as Table<object>);
     return table;
   }

@@ -28,6 +28,17 @@ test('what an account keeps has an end, and what it replaced counts no more', ()
   expect([...data.subjects.entries()].map(([key, { account }]) => key + account)).toEqual(['oneA', 'threeB', 'twoA']);
 });
 
+test('what all accounts keep has an end together; what is put away makes room', () => {
+  const data = new Data(undefined, 10_000, 2500);
+  const write = (account: string, length: number) =>
+    data.transaction(() => data.subjects.set(account, subject(account, length)), [account]);
+  for (const account of ['A', 'B', 'C']) write(account, 600);
+  for (let time = 0; time < 2; time++) expect(() => write('D', 600)).toThrow('Le serveur est plein');
+  expect(() => write('D', 600)).toThrow(expect.toSatisfy(isKeptOnPhone));
+  data.transaction(() => data.subjects.delete('A'), ['A']);
+  write('D', 600);
+});
+
 test('a file does not grow with what was replaced', async () => {
   const folder = await mkdtemp(path.join(tmpdir(), 'data-'));
   const file = path.join(folder, 'backend.jsonl');

@@ -57,6 +57,8 @@ export class Table<Row extends object> {
   constructor(
     readonly name: string,
     private readonly transactions: Transactions,
+    /** Called for whatever comes, goes or takes the place of another. */
+    private readonly onReplaced: (before: Row | undefined, row: Row | null) => void,
   ) {}
 
   get = (key: string): Row | undefined => this.#rows.get(key);
@@ -87,6 +89,7 @@ export class Table<Row extends object> {
 
   /** Takes over what was kept earlier. */
   load(key: string, row: Row | null): void {
+    this.onReplaced(this.#rows.get(key), row);
     if (row) this.#rows.set(key, row);
     else this.#rows.delete(key);
   }

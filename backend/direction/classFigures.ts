@@ -64,17 +64,22 @@ export function comparedClass(one: AttachedClass, type: string): ComparedClass {
   };
 }
 
+/** Of observations, newest first: more than a class writes in a year, and not too much for the director's phone to draw. */
+const mostLetters = 2_000_000;
+
 /** What the director may see of a class in one period: its pupils only where the teacher agreed. */
 export function classResults(work: Work, one: AttachedClass, type: string): ClassResultsAnswer {
   const { named, lastContact, pupils } = one;
   const common = { nominatif: named, derniere_synchro: lastContact };
   if (isKindergarten(one)) {
     const observations = observationsOf(work, one);
+    let room = mostLetters;
+    const latest = observations.filter(({ donnees }) => (room -= JSON.stringify(donnees).length) > 0);
     const known = new Map(pupils.map((pupil) => [pupil.student_id, pupil]));
     return {
       ...{ ...common, nature: 'qualitatif', nombre_observations: observations.length },
       observations: observationsShared(one.attachment)
-        ? observations.map(({ student_id, donnees }) => {
+        ? latest.map(({ student_id, donnees }) => {
             const { nom, prenoms } = known.get(student_id ?? '') ?? {};
             const text = (field: string) => textOf(donnees[field]);
             const seen = { critere: text('critere'), fait_observe: text('fait_observe') };

@@ -187,6 +187,9 @@ test('a text or a list without end is refused at once, wherever it stands', asyn
     list: Array.from({ length: 6000 }, () => 'texte'),
     depth: JSON.parse('['.repeat(1000) + ']'.repeat(1000)) as unknown,
   };
+  const name = 'N'.repeat(400);
+  // They stand beside thousands of rows, in every answer.
+  const short = { annee_scolaire: '2026-2027'.repeat(2), ...{ nom: name, prenoms: name, titre: name, localite: name } };
   const faults: string[] = [];
   for (const route of routes) {
     const own = namedBy(person, route);
@@ -197,7 +200,10 @@ test('a text or a list without end is refused at once, wherever it stands', asyn
     };
     for (const _ of requestsOf(route, seen));
     for (const name of names)
-      for (const [kind, value] of Object.entries(route.method === 'GET' ? { text: endless.text } : endless)) {
+      for (const [kind, value] of Object.entries({
+        ...(route.method === 'GET' ? { text: endless.text } : endless),
+        name: valueAt(short, name) ?? endless.text,
+      })) {
         let stands = false; // not every form has it
         const given = (asked: string) => {
           stands ||= asked === name;

@@ -5,14 +5,26 @@ import { kindergartenLevels, primaryLevels } from '../../src/core/levels';
  * What requests are made of. Nothing here is without measure, and nothing in the application comes near these limits:
  * who sends more is told `tooMuch` before anything else is looked at.
  */
-const longestText = 10_000;
+const longest = {
+  /** `2026-2027` */
+  year: 9,
+  /** A name, a title, an identifier, a choice: lists and answers repeat them thousands of times. */
+  text: 300,
+  /** What is said of somebody or something, and read in a list. */
+  remark: 2000,
+  writing: 10_000,
+};
 const longestList = 5000;
 const deepest = 20;
 /** Of a file of 12 MB in Base64. */
 const largestFile = 16_000_000;
 export const tooMuch = 'too much';
 
-export const text = v.pipe(v.string(), v.maxLength(longestText, tooMuch));
+const upTo = (most: number) => v.pipe(v.string(), v.maxLength(most, tooMuch));
+export const year = upTo(longest.year);
+export const text = upTo(longest.text);
+export const remark = upTo(longest.remark);
+export const writing = upTo(longest.writing);
 export const file = v.pipe(v.string(), v.maxLength(largestFile, tooMuch), v.base64());
 /** JSON writes an infinite number as `null`. */
 export const number = v.pipe(v.number(), v.finite());
@@ -47,13 +59,13 @@ export const noLongerThan = <Content>(most: number) =>
 
 export const isObject = (given: unknown): given is object => typeof given === 'object' && given !== null;
 function isMeasured(given: unknown, depth: number): boolean {
-  if (typeof given === 'string') return given.length <= longestText;
+  if (typeof given === 'string') return given.length <= longest.writing;
   if (!isObject(given)) return true;
   if (depth === 0) return false;
   const inside = Object.entries(given);
   return (
     inside.length <= longestList &&
-    inside.every(([key, one]) => key.length <= longestText && isMeasured(one, depth - 1))
+    inside.every(([key, one]) => key.length <= longest.text && isMeasured(one, depth - 1))
   );
 }
 

@@ -2,7 +2,7 @@ import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
 import { chmodSync, writeFileSync } from 'node:fs';
 import * as v from 'valibot';
 import { Refusal } from '../http/refusal';
-import { list, text } from '../http/shapes';
+import { list, writing } from '../http/shapes';
 import { atDesk, type Desk } from './desk';
 
 /** Where the keeper's command asks: only who can read the backend's own files knows the key. */
@@ -19,7 +19,7 @@ export function makeKey(port: number): string {
   return key;
 }
 
-const words = v.strictObject({ words: list(text, 200) });
+const words = v.strictObject({ words: list(writing, 200) });
 const digest = (secret: string) => createHash('sha256').update(secret).digest();
 
 export async function openDesk(request: Request, key: string, desk: Desk): Promise<Response> {

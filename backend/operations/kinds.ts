@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { ClassFields, SchoolFields } from '../../src/data/records';
 import { given } from '../data/records';
 import type { Work } from '../http/route';
-import { level, text } from '../http/shapes';
+import { level, remark, text, year } from '../http/shapes';
 import { changeClass, createClass, ownClass, ownTotals } from '../routes/classes';
 import {
   appreciationKey,
@@ -49,14 +49,14 @@ const inClass = { ...inSchool, classroom_id: text };
 const ofPupil = { ...inClass, student_id: text };
 const schoolFields = {
   nom: text,
-  annee_scolaire: text,
+  annee_scolaire: year,
   code_ecole: text,
   localite: text,
 } satisfies Record<keyof SchoolFields, unknown>;
 const classFields = {
   nom: text,
   niveau: level,
-  annee_scolaire: text,
+  annee_scolaire: year,
   baremes_personnalises: ownTotals,
 } satisfies Record<keyof ClassFields, unknown>;
 
@@ -87,7 +87,7 @@ export const kinds = {
     changeSchool(work, school_id, { ...given(champs), active: true }),
   ),
   creer_classe: kind(
-    { ...inSchool, classroom_id: madeOnPhone('CLS'), nom: text, niveau: level, annee_scolaire: text },
+    { ...inSchool, classroom_id: madeOnPhone('CLS'), nom: text, niveau: level, annee_scolaire: year },
     (work, at) => {
       school(work, at);
       return work.data.classes.has(at.classroom_id) ? schoolClass(work, at) : undefined;
@@ -129,7 +129,7 @@ export const kinds = {
     eraseMark(work, school_id, at),
   ),
   enregistrer_appreciation: kind(
-    { ...ofPupil, annee_scolaire: text, texte: text },
+    { ...ofPupil, annee_scolaire: year, texte: remark },
     (work, at) => pupil(work, at) && work.data.appreciations.get(appreciationKey(inYearOfClass(work, at))),
     (work, { school_id, classroom_id, ...written }) => saveAppreciation(work, school_id, classroom_id, written),
   ),

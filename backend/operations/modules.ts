@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { text } from '../http/shapes';
+import { remark, text } from '../http/shapes';
 
 interface RecordType {
   /** Always about one pupil. */
@@ -18,8 +18,8 @@ const observation = v.strictObject({
   date: v.pipe(text, v.isoDate()),
   critere: filled,
   contexte: filled,
-  fait_observe: v.nullish(text),
-  aide: v.nullish(text),
+  fait_observe: v.nullish(remark),
+  aide: v.nullish(remark),
   appreciation: v.picklist(['acquis', 'en_cours', 'non_acquis', 'non_observe']),
 });
 

@@ -6,7 +6,7 @@ import { tableFile } from '../direction/tableFile';
 import { mostPupils } from '../pupilImport/readPupilList';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { list, text } from '../http/shapes';
+import { list, text, year } from '../http/shapes';
 
 const named = { nom: text, prenoms: text, sexe: text, matricule: text, contacts: text };
 const kitPupil = v.strictObject({ ...named, recu: v.boolean(), nom_parent: text });
@@ -30,7 +30,7 @@ export const classExportRoutes = [
       body: {
         document: v.picklist(['kits', 'manuels']),
         format: v.picklist(['PDF', 'DOCX', 'XLSX']),
-        ...{ ecole: text, classe: text, annee_scolaire: text, drena: text, iepp: text },
+        ...{ ecole: text, classe: text, annee_scolaire: year, drena: text, iepp: text },
         eleves: list(v.union([kitPupil, manualPupil]), mostPupils),
       },
     },

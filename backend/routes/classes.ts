@@ -6,7 +6,7 @@ import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { keyed, level, number, text } from '../http/shapes';
+import { keyed, level, number, text, year } from '../http/shapes';
 import { changeSchool, ownSchool } from './schools';
 import { changeAccount, ownAccount } from './session';
 
@@ -21,7 +21,7 @@ export const ownTotals = v.strictObject({
 });
 
 export const classRoutes = [
-  account('POST /schools/:school/classes', { body: { nom: text, niveau: level, annee_scolaire: text } }, (call) => {
+  account('POST /schools/:school/classes', { body: { nom: text, niveau: level, annee_scolaire: year } }, (call) => {
     const ids = { school_id: call.params.school, classroom_id: newLocalId(call.random, 'CLS-') };
     return { classe: createClass(call, { ...ids, ...call.body }).record };
   }),
@@ -31,7 +31,7 @@ export const classRoutes = [
       body: {
         nom: v.nullable(text),
         niveau: v.null(),
-        annee_scolaire: v.nullable(text),
+        annee_scolaire: v.nullable(year),
         baremes_personnalises: v.optional(ownTotals),
       },
     },

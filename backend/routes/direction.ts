@@ -8,7 +8,7 @@ import { receivingSchool, requireSharedNames } from '../direction/senders';
 import { ownSheet } from '../direction/sheets';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, keyed, list, noLongerThan, number, schoolYear, text } from '../http/shapes';
+import { file, keyed, list, noLongerThan, number, remark, schoolYear, text } from '../http/shapes';
 
 const annee_scolaire = schoolYear;
 /** By which class it goes to a direction. Phones of the first version name none. */
@@ -22,7 +22,7 @@ const contenu = v.pipe(
   v.union([
     v.strictObject({ membres: list(member, 60) }),
     v.pipe(
-      keyed(text),
+      keyed(remark, 200),
       v.check((texts) => !('membres' in texts), 'members expected'),
     ),
   ]),

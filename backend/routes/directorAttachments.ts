@@ -13,7 +13,7 @@ import type { Data } from '../data/data';
 import type { Attachment } from '../data/direction';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { text } from '../http/shapes';
+import { remark, text } from '../http/shapes';
 import { ownClass } from './classes';
 import {
   attachedHere,
@@ -109,7 +109,7 @@ export const directorAttachmentRoutes = [
   ),
   account(
     'POST /directeur/rattachements/decider',
-    { body: { ...oneAttachment, accepter: v.boolean(), motif: v.optional(text) } },
+    { body: { ...oneAttachment, accepter: v.boolean(), motif: v.optional(remark) } },
     (call) => {
       const { rattachement_id, accepter, motif } = call.body;
       close(call, attachedHere(call, rattachement_id, 'DEMANDE'), accepter ? 'ACTIF' : 'REFUSE', motif);
@@ -117,7 +117,7 @@ export const directorAttachmentRoutes = [
   ),
   account(
     'POST /directeur/rattachements/revoquer',
-    { body: { ...oneAttachment, motif: v.pipe(text, v.trim(), v.nonEmpty()) } },
+    { body: { ...oneAttachment, motif: v.pipe(remark, v.trim(), v.nonEmpty()) } },
     (call) => close(call, attachedHere(call, call.body.rattachement_id), 'REVOQUE', call.body.motif),
   ),
 ];

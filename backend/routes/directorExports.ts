@@ -10,14 +10,14 @@ import { schoolFile } from '../direction/tableFile';
 import { fileAnswer } from '../http/fileAnswer';
 import { Malformed } from '../http/refusal';
 import { account } from '../http/route';
-import { integer, keyed, list, schoolYear, text } from '../http/shapes';
+import { integer, keyed, list, remark, schoolYear, text } from '../http/shapes';
 import { namesNotShared, ownEstablishment } from './directorAccess';
 import { availableClass } from './directorClasses';
 
 const amount = v.pipe(integer, v.minValue(0));
 const figures = { type_cours: text, vacation: text, malade_avec: text, malade_sans: text, rpl: text };
 const planLine = v.strictObject({
-  ...{ rubrique: text, resultat: text, activite: text, periode: text, responsable: text, ressource: text },
+  ...{ rubrique: remark, resultat: remark, activite: remark, periode: text, responsable: text, ressource: remark },
   ...{ source: text, prix_unitaire: amount, quantite: amount },
 });
 

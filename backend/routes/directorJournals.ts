@@ -19,7 +19,7 @@ import { compareClasses } from '../direction/attachedClasses';
 import { journalHere, journalsOf, nameOfSending, ownJournal } from '../direction/journals';
 import { Refusal } from '../http/refusal';
 import { account } from '../http/route';
-import { integer, keyed, list, noLongerThan, number, text } from '../http/shapes';
+import { integer, keyed, list, noLongerThan, number, remark, text, writing } from '../http/shapes';
 import {
   attachmentsTo,
   namesShared,
@@ -32,6 +32,8 @@ import {
 type Shape<Sent> = Record<keyof Sent, v.GenericSchema>;
 const week = v.pipe(integer, v.minValue(1), v.maxValue(53));
 const percentage = v.nullable(v.pipe(number, v.minValue(0), v.maxValue(100)));
+/** Of one class. */
+const mostPupils = 300;
 const register = v.strictObject({
   jours_ouvres: integer,
   jours_renseignes: integer,
@@ -39,10 +41,10 @@ const register = v.strictObject({
   taux_garcons: percentage,
   taux_filles: percentage,
   seuil: number,
-  a_surveiller: list(v.strictObject({ nom: text, assiduite: number })),
+  a_surveiller: list(v.strictObject({ nom: text, assiduite: number }), mostPupils),
 } satisfies Shape<WeeklyRegister>);
 
-const texts = v.tuple([text, text]);
+const texts = v.tuple([writing, writing]);
 /** What the director's phone draws as it stands. */
 const content = v.pipe(
   v.partial(
@@ -155,7 +157,7 @@ export const directorJournalRoutes = [
   }),
   account(
     'POST /directeur/journal/decider',
-    { body: { journal_id: text, viser: v.boolean(), commentaire: v.nullable(v.pipe(text, v.maxLength(500))) } },
+    { body: { journal_id: text, viser: v.boolean(), commentaire: v.nullable(v.pipe(remark, v.maxLength(500))) } },
     (call) => {
       const { journal_id, viser, commentaire } = call.body;
       const { journal } = journalHere(call, journal_id);

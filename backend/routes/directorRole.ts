@@ -14,7 +14,7 @@ import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
 import { journalsOf } from '../direction/journals';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, integer, keyed, schoolYear, text } from '../http/shapes';
+import { file, integer, keyed, remark, schoolYear, text } from '../http/shapes';
 import { readableCode } from '../readableCode';
 import {
   attachmentsOf,
@@ -62,7 +62,7 @@ export const directorRoleRoutes = [
         groupe_scolaire: text,
         localite: text,
         annee_scolaire: schoolYear,
-        justificatif: text,
+        justificatif: remark,
         ...proof,
       },
     },
@@ -100,7 +100,7 @@ export const directorRoleRoutes = [
   account('POST /directeur/classes-declarees', { body: { nombre: v.pipe(integer, v.minValue(0)) } }, (call) => {
     changeEstablishment(call, { classes_declarees: call.body.nombre });
   }),
-  account('POST /directeur/etablissement/complements', { body: { complements: keyed(text) } }, (call) => {
+  account('POST /directeur/etablissement/complements', { body: { complements: keyed(remark, 200) } }, (call) => {
     changeEstablishment(call, { complements: call.body.complements });
   }),
 ];

@@ -6,7 +6,7 @@ import type { SheetChoices } from '../data/model';
 import { own } from '../data/owners';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { deviceId, keyed, level, text } from '../http/shapes';
+import { deviceId, keyed, level, remark, text, writing, year } from '../http/shapes';
 import { booksOf, editionsOf, lessonsOf, modelsOf, timetableName, usualMinutes, type Lesson } from '../sheets/lessons';
 import { lessonText } from '../sheets/lessonTexts';
 import { addSheet, exportKeys, sheetFile } from './sheets';
@@ -98,11 +98,11 @@ export const generationRoutes = [
         position_id: orNothing,
         position_pedagogique: text,
         seance: orNothing,
-        profil_apprenants: orNothing,
+        profil_apprenants: v.nullable(remark),
         type_fiche: v.nullable(v.picklist(['approfondissement', 'exercices'])),
         school_id: orNothing,
         classe_id: orNothing,
-        annee_scolaire: orNothing,
+        annee_scolaire: v.nullable(year),
       },
     },
     ({ body, ...work }) => {
@@ -126,7 +126,7 @@ export const generationRoutes = [
         ),
         // The lesson of the class's own timetable that it is for, and when that begins.
         ...{ creneau: v.optional(text), heure: v.optional(text) },
-        textes_dictee_modifies: v.optional(keyed(text)),
+        textes_dictee_modifies: v.optional(keyed(writing)),
         cadre_observations: v.optional(v.literal(true)),
       },
     },

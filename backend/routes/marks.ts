@@ -4,16 +4,16 @@ import type { Data } from '../data/data';
 import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { level, number, text } from '../http/shapes';
+import { level, number, remark, text, year } from '../http/shapes';
 import { ownClass } from './classes';
 import { ownPupil } from './pupils';
 
-export const markPlace = { student_id: text, annee_scolaire: text, type_evaluation: text, discipline: text };
+export const markPlace = { student_id: text, annee_scolaire: year, type_evaluation: text, discipline: text };
 export const markValue = { niveau: level, note_obtenue: number, bareme: number };
 const school = { school_id: text };
 
 export const markRoutes = [
-  account('GET /classes/:class/notes', { query: { ...school, annee_scolaire: text } }, (call) =>
+  account('GET /classes/:class/notes', { query: { ...school, annee_scolaire: year } }, (call) =>
     marksOfClass(call, call.query.school_id, call.params.class, call.query.annee_scolaire),
   ),
   account('POST /classes/:class/notes', { body: { ...school, ...markPlace, ...markValue } }, (call) => {
@@ -26,7 +26,7 @@ export const markRoutes = [
   }),
   account(
     'POST /classes/:class/students/:pupil/appreciation',
-    { body: { ...school, annee_scolaire: text, texte: text } },
+    { body: { ...school, annee_scolaire: year, texte: remark } },
     (call) => {
       const { school_id, ...written } = call.body;
       saveAppreciation(call, school_id, call.params.class, { student_id: call.params.pupil, ...written });

@@ -14,7 +14,7 @@ import type { Establishment, MonthlyReport } from '../data/direction';
 import { reportPrefill } from '../direction/reportPrefill';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { free, integer, text } from '../http/shapes';
+import { free, integer, remark, text } from '../http/shapes';
 import { ownEstablishment } from './directorAccess';
 
 const mois = v.pipe(text, v.regex(/^20\d\d-(0[1-9]|1[0-2])$/, 'a month 2026-10 expected'));
@@ -76,7 +76,7 @@ export const monthlyReportRoutes = [
   }),
   account(
     'POST /directeur/rapport-mensuel/corriger',
-    { body: { mois, motif: v.pipe(text, v.trim(), v.nonEmpty(), v.maxLength(300)) } },
+    { body: { mois, motif: v.pipe(remark, v.trim(), v.nonEmpty(), v.maxLength(300)) } },
     ({ body, ...call }) => {
       const [current] = versionsOf(call, body.mois);
       if (current?.statut !== 'FINALISE')

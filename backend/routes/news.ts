@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { Refusal } from '../http/refusal';
 import { device } from '../http/route';
-import { text } from '../http/shapes';
+import { remark, text } from '../http/shapes';
 import { repliesAsAnnouncements } from './support';
 
 /** What the maker tells every teacher: announcements, and one picture on the welcome screen. */
@@ -11,7 +11,7 @@ export const newsRoutes = [
   })),
   device(
     'POST /notifications/inscription',
-    { body: { plateforme: v.literal('ANDROID'), jeton: v.optional(text) } },
+    { body: { plateforme: v.literal('ANDROID'), jeton: v.optional(remark) } },
     ({ data, device: phone, body }) => void data.pushRegistrations.set(phone, { jeton: body.jeton ?? null }),
   ),
   device('GET /bandeau-accueil', {}, ({ data }) => {

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { Data } from '../data/data';
 import { Refusal } from '../http/refusal';
 import { device, type Work } from '../http/route';
-import { integer, list, moment, text } from '../http/shapes';
+import { integer, list, moment, text, year } from '../http/shapes';
 import { followProfileName } from './directorAttachments';
 import { changeAccount, ownAccount } from './session';
 
@@ -10,7 +10,7 @@ const fields = {
   nom_prenoms: text,
   ecole: text,
   classe_tenue: text,
-  annee_scolaire: text,
+  annee_scolaire: year,
   contact: text,
   iepp: text,
   drena: text,

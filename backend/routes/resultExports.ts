@@ -2,12 +2,12 @@ import * as v from 'valibot';
 import { monthlyPrefix } from '../../src/core/evaluations';
 import { fileAnswer } from '../http/fileAnswer';
 import { account, type Work } from '../http/route';
-import { text } from '../http/shapes';
+import { text, year } from '../http/shapes';
 import { evaluationWorkbook, yearWorkbook } from '../resultsWorkbook';
 import { ownClass } from './classes';
 import { results } from './results';
 
-const ofYear = { school_id: text, annee_scolaire: text, format: v.literal('XLSX') };
+const ofYear = { school_id: text, annee_scolaire: year, format: v.literal('XLSX') };
 const tri = v.picklist(['rang', 'alphabetique']);
 
 /** Tables for Excel; the phone makes PDF and Word by itself. */

@@ -6,12 +6,12 @@ import type { Data } from '../data/data';
 import type { ClassRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { text } from '../http/shapes';
+import { text, year } from '../http/shapes';
 import { ownClass } from './classes';
 import { marksInYear } from './marks';
 import { ownPupil } from './pupils';
 
-const ofYear = { school_id: text, annee_scolaire: text };
+const ofYear = { school_id: text, annee_scolaire: year };
 
 /** Averages and ranks, by the same rules as on the phone. */
 export const resultsRoutes = [

@@ -5,10 +5,10 @@ import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { deviceId, text } from '../http/shapes';
+import { deviceId, text, year } from '../http/shapes';
 
-const fields = { nom: text, annee_scolaire: text, code_ecole: v.nullable(text), localite: v.nullable(text) };
-const changes = { ...fields, nom: v.nullable(text), annee_scolaire: v.nullable(text) };
+const fields = { nom: text, annee_scolaire: year, code_ecole: v.nullable(text), localite: v.nullable(text) };
+const changes = { ...fields, nom: v.nullable(text), annee_scolaire: v.nullable(year) };
 const ofDevice = { device_id: deviceId };
 
 export const schoolRoutes = [

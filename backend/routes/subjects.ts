@@ -10,7 +10,7 @@ import { fileAnswer } from '../http/fileAnswer';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { printedFormat } from '../printing/answer';
-import { deviceId, integer, keyed, list, number, open, text } from '../http/shapes';
+import { deviceId, integer, keyed, list, number, open, remark, text, writing } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
 import { Asked } from '../subjects/drawing';
 import { monthlyComposition } from '../subjects/monthly';
@@ -33,8 +33,8 @@ const composition = {
   deja_vus: v.optional(list(text)),
   baremes: totals,
 };
-const question = open({ consigne: text, points: number });
-const part = open({ titre: text, points: number, questions: list(question) });
+const question = open({ consigne: writing, points: number });
+const part = open({ titre: remark, points: number, questions: list(question) });
 const document = open({
   format: v.literal('sujet_editable'),
   epreuves: list(open({ titre: text, parties: list(part) })),

@@ -3,7 +3,7 @@ import { newLocalId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Announcement, SupportMessage } from '../data/model';
 import { device } from '../http/route';
-import { text } from '../http/shapes';
+import { text, writing } from '../http/shapes';
 
 /** What teachers write to the customer service, and what it replies. */
 export const supportRoutes = [
@@ -16,7 +16,7 @@ export const supportRoutes = [
       body: {
         email: v.pipe(text, v.maxLength(254), v.regex(/^[^\s@]+@[^\s@]+$/)),
         sujet: v.picklist(['AIDE', 'AUTRE']),
-        message: v.pipe(text, v.trim(), v.minLength(10), v.maxLength(3000)),
+        message: v.pipe(writing, v.trim(), v.minLength(10), v.maxLength(3000)),
       },
     },
     ({ data, account, random, now, body }) => {
