@@ -207,6 +207,8 @@ export interface Banner {
 export interface SupportMessage {
   readonly account: string;
   readonly email: string;
+  /** Of the application that it was written in. */
+  readonly version?: string | undefined;
   /** As its teacher reads it. */
   readonly record: {
     readonly id: string;

@@ -76,8 +76,9 @@ test('a request is refused with its reason, a message answered, and a phone that
   expect((await state()).demande).toMatchObject({ statut: 'REFUSEE', motif: 'Photo illisible' });
   expect(() => say('accepter', account)).toThrow('Numéro inconnu');
 
-  await asking.post('/support/messages', { email: 'a@b.ci', sujet: 'AIDE', message: 'Je suis\u001b[2J perdue ici' });
-  expect(say().text).toContain('Je suis [2J perdue ici'); // nothing steers the terminal
+  const message = { email: 'a@b.ci', sujet: 'AIDE', message: 'Je suis\u001b[2J perdue ici' };
+  await asking.send('POST', '/support/messages', message, { ...asking.headers, 'x-app-version': '2.0.0+2' });
+  expect(say().text).toMatch(/version 2\.0\.0\+2\n +Je suis \[2J perdue ici/); // nothing steers the terminal
   say('repondre', backend.data.supportMessages.all()[0]!.record.id, 'Bonjour');
   expect((await asking.get('/support/messages')).data.messages).toMatchObject([{ reponses: [{ texte: 'Bonjour' }] }]);
 

@@ -198,7 +198,7 @@ function describeSchool({ data }: Desk, school: Establishment): string {
   return `Existe déjà : ${short(school.id)} « ${school.nom} », ${director}, ${counted(attached.length, 'classe')}, ${counted(teachers, 'enseignant')}`;
 }
 
-const describeMessage = ({ email, record }: SupportMessage): string =>
-  [`${short(record.id)}  ${email} · ${record.categorie} · ${day(record.cree_le)}`, ...record.texte.split('\n')].join(
-    '\n    ',
-  );
+const describeMessage = ({ email, version, record }: SupportMessage): string => {
+  const about = [email, record.categorie, day(record.cree_le), ...(version ? [`version ${version}`] : [])];
+  return [`${short(record.id)}  ${about.join(' · ')}`, ...record.texte.split('\n')].join('\n    ');
+};

@@ -19,13 +19,14 @@ export const supportRoutes = [
         message: v.pipe(writing, v.trim(), v.minLength(10), v.maxLength(3000)),
       },
     },
-    ({ data, account, random, now, body }) => {
+    ({ data, account, random, now, body, request }) => {
       // Sent again where the phone did not hear that it had arrived.
       const [last] = messagesOf(data, account);
       if (last?.texte === body.message && last.categorie === body.sujet && last.reponses.length === 0) return;
       const id = newLocalId(random, 'MSG-');
       const record = { id, categorie: body.sujet, texte: body.message, cree_le: now().toISOString(), reponses: [] };
-      data.supportMessages.set(id, { account, email: body.email, record });
+      const version = request.headers.get('x-app-version')?.slice(0, 30);
+      data.supportMessages.set(id, { account, email: body.email, version, record });
     },
   ),
 ];

@@ -65,6 +65,16 @@ test.for<{ case: string; token?: string; registration: [number, token?: string];
   expect(phone.sent).toEqual(sent);
 });
 
+test('a phone that has lost its token is told who lets it back in, and not to try again', async () => {
+  const { requests } = connectPhone((request) =>
+    request.url.endsWith('/device/register') ? json(409, {}) : json(401, { code: unsigned, message: 'Réessayez.' }),
+  );
+  await expect(requests.ask('GET', '/x')).rejects.toMatchObject({
+    code: unsigned,
+    message: expect.stringMatching(/^Le serveur ne reconnaît plus ce téléphone. Seul le service client/) as string,
+  });
+});
+
 test('a refused request is sent again once the registration has succeeded', async () => {
   let attempts = 0;
   const { requests, sent } = connectPhone((request) => {

@@ -48,6 +48,9 @@ export class AuthenticatedHttpClient {
       if (tokenSent) answer = await this.#send(request, registration, signal);
     }
     const code = readErrorCode(answer);
+    // The browser has lost its token, and the backend gives no other: to try again is of no use.
+    if (answer.status === 401 && registration?.alreadyEnrolled && !registration.token)
+      answer = { ...answer, bytes: new TextEncoder().encode(JSON.stringify({ code, message: shutOutText })) };
     if (answer.status === 401 && registration) void onAuthRefused(registration, code, tokenSent);
     if (answer.status === 426) this.version.setBlockingUpdate();
     this.session.updateSessionFlags(request.path, answer.status, code);
@@ -59,6 +62,9 @@ export class AuthenticatedHttpClient {
     return exchange(this.platform.network, this.baseUrl, request, headers, signal);
   }
 }
+
+const shutOutText =
+  'Le serveur ne reconnaît plus ce téléphone. Seul le service client peut lui rouvrir votre compte : écrivez-lui (« Réglages », « Nous contacter »).';
 
 /** After a 401. The refusal itself stands. */
 async function onAuthRefused(

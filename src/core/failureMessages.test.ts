@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PermissionError, StorageFullError } from '../platform/platform';
 import {
   AppError,
@@ -17,6 +17,7 @@ const slow = /^Le serveur met trop de temps/;
 const unavailable = /^Le serveur est momentanément indisponible/;
 const file = /^Le téléphone n'a pas pu lire ou enregistrer/;
 const unexpected = /^Un problème inattendu/;
+const unreadable = /^Les données enregistrées sur le téléphone/;
 const camera = /^L'appareil photo/;
 const french = 'Cette école a déjà une classe de ce nom.';
 
@@ -29,7 +30,7 @@ test.for<[failure: unknown, sentence: string | RegExp, connection?: boolean]>([
   [new StorageFullError('full'), file],
   [new DOMException('gone', 'NotReadableError'), file],
   [new SqlError('database or disk is full', 13), /^La mémoire du téléphone est pleine/],
-  [new SqlError('UNIQUE constraint failed', 2067), /^Les données enregistrées sur le téléphone/],
+  [new SqlError('UNIQUE constraint failed', 2067), unreadable],
   [new PermissionError(), /^Le téléphone a refusé l'accès/],
   [new PlatformError('camera_access_denied'), camera],
   [new PlatformError('PRINT_FAILED'), /^L'impression/],
@@ -48,6 +49,10 @@ test.for<[failure: unknown, sentence: string | RegExp, connection?: boolean]>([
   [new TypeError("Cannot read properties of undefined (reading 'le')"), unexpected],
   [undefined, unexpected],
 ])('%s is told as %s', ([failure, sentence, connection = false]) => {
+  const console = vi.spyOn(globalThis.console, 'error').mockClear().mockReturnValue();
   expect(networkErrorMessage(failure)).toMatch(sentence);
+  expect(console.mock.calls).toEqual(
+    [unexpected, unreadable].includes(sentence as RegExp) ? [['[inattendu]', failure]] : [],
+  );
   expect(isConnectionFailure(failure)).toBe(connection);
 });

@@ -14,6 +14,12 @@ import {
 const unexpectedText =
   "Un problème inattendu est survenu. Réessayez ; si cela continue, fermez puis rouvrez l'application, ou écrivez au service client (« Réglages », « Nous contacter »).";
 
+/** For sentences that don't tell what it was: the console does. */
+function logged(failure: unknown, text = unexpectedText): string {
+  console.error('[inattendu]', failure);
+  return text;
+}
+
 /** Whether the network or the backend was out of reach: stored data may then be shown, and sending is tried again. */
 export const isConnectionFailure = (failure: unknown): boolean =>
   isTimeout(failure) ||
@@ -40,15 +46,18 @@ export function networkErrorMessage(failure: unknown): string {
     return 'Le serveur est momentanément indisponible. Réessayez dans quelques minutes ; si cela continue, écrivez au service client (« Réglages », « Nous contacter »).';
   if (failure instanceof FileError || fileFailures.has(nameOf(failure)))
     return "Le téléphone n'a pas pu lire ou enregistrer ce fichier. Vérifiez qu'il reste de la place sur le téléphone, puis réessayez.";
-  if (failure instanceof PlatformError) return platformFailureMessage(failure.code, failure.message);
-  if (nameOf(failure) === 'NotAllowedError') return platformFailureMessage('permission');
+  if (failure instanceof PlatformError) return platformFailureMessage(failure);
+  if (nameOf(failure) === 'NotAllowedError') return platformFailureMessage(new PlatformError('permission'));
   if (failure instanceof SqlError && failure.code === SQLITE_FULL)
     return "La mémoire du téléphone est pleine. Libérez de l'espace (photos, vidéos, WhatsApp), puis réessayez.";
   if (failure instanceof SqlError)
-    return "Les données enregistrées sur le téléphone n'ont pas pu être lues ou modifiées. Fermez puis rouvrez l'application et réessayez ; vos données ne sont pas perdues.";
+    return logged(
+      failure,
+      "Les données enregistrées sur le téléphone n'ont pas pu être lues ou modifiées. Fermez puis rouvrez l'application et réessayez ; vos données ne sont pas perdues.",
+    );
   if (failure instanceof RuleError) return failure.message;
   const text = cleanFailureText(failure);
-  return isUserReadableText(text) ? text : unexpectedText;
+  return isUserReadableText(text) ? text : logged(failure);
 }
 
 const platformSentences: [RegExp, string][] = [
@@ -69,9 +78,10 @@ const platformSentences: [RegExp, string][] = [
 ];
 
 /** The sentence for a failed service of the phone. */
-function platformFailureMessage(code: string, message = ''): string {
+function platformFailureMessage(failure: PlatformError): string {
+  const { code, message } = failure;
   const sentence = platformSentences.find(([pattern]) => pattern.test(code.toLowerCase()))?.[1];
-  return sentence ?? (isUserReadableText(message) ? message : unexpectedText);
+  return sentence ?? (isUserReadableText(message) ? message : logged(failure));
 }
 
 /** The failure's own text, without the technical prefix that some carry. */

@@ -24,7 +24,6 @@ export class BadNetwork {
   ) {}
 
   carry(device: string, request: Request): Promise<Response> {
-    if (isEdit(request)) return unreachable(() => this.#arrive(device, request), this.clock);
     const arrive = () => this.#arrive(device, request);
     const fates = { fine: 70, lost: 5, answerLost: 8, cut: 5, portal: 2, refusal: 4, late: 6, lateAnswer: 6 };
     const fate = this.calm ? 'fine' : this.dice.weighted(fates);
@@ -86,10 +85,6 @@ export class BadNetwork {
 }
 /** Of changes: those of the main store, or of the records of a module. */
 const isSending = ({ method, url }: Request) => method === 'POST' && /\/sync\/\w+$/.test(url);
-
-/** A full phone sends what it cannot queue: no edit here would know of it. */
-const isEdit = ({ method, url }: Request) =>
-  method === 'POST' && /\/classes\/[^/]+(\/(notes|students)\b.*)?$/.test(new URL(url).pathname);
 
 interface Exchange {
   readonly operations: { op_id: string; apres_op?: string }[];

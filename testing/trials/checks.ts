@@ -176,7 +176,9 @@ function mayReplace(edit: Edit, { replaced, now }: Record<'replaced' | 'now', Fi
   const isKnown = isDeepStrictEqual(shown, replaced[field] ?? '');
   const left = (other: Edit) => (other.type === 'effacer_note' ? '' : written(other)[field]);
   const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(left(other), shown));
-  const keepsTotal = field !== 'note_obtenue' || !replaced['bareme'] || replaced['bareme'] === now['bareme'];
+  const total = now['bareme'];
+  const givenUp = () => edits.some(({ dropped, donnees }) => dropped && donnees['bareme'] === total);
+  const keepsTotal = field !== 'note_obtenue' || [total, undefined].includes(replaced['bareme']) || givenUp();
   return edit.insisted || ((isKnown || wasDropped()) && keepsTotal);
 }
 

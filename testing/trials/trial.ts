@@ -24,7 +24,7 @@ import {
 import type { Dice } from './dice';
 import { editApart, randomEdit, Values, yearOf } from './randomEdits';
 import { play, Surroundings } from './surroundings';
-import { otherDates, turns, unlessFull, type Edit, type TrialPhone } from './trialPhone';
+import { otherDates, turns, type Edit, type TrialPhone } from './trialPhone';
 
 /**
  * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed; now and
@@ -68,15 +68,12 @@ class Trial {
     };
     switch (dice.weighted(kinds)) {
       case 'edit':
-        await randomEdit(phone, dice, this.#values).catch(unlessFull);
-        await phone.noteEdits();
+        await phone.edit(() => randomEdit(phone, dice, this.#values));
         break;
       case 'apart': {
         const other = dice.pick(this.#phones.filter((one) => one !== phone))!;
         await this.#bringUpToDate(phone, other);
-        await editApart(phone, other, dice, this.#values).catch(unlessFull);
-        await phone.noteEdits();
-        await other.noteEdits();
+        await phone.edit(() => other.edit(() => editApart(phone, other, dice, this.#values)));
         break;
       }
       case 'killedEdit': {
@@ -137,8 +134,6 @@ class Trial {
 
   /** On a good network; a phone that is full or without any stays behind. */
   async #bringUpToDate(...phones: readonly TrialPhone[]): Promise<void> {
-    this.#network.calm = true;
-    let isDone = false;
     const inTurn = async () => {
       for (const phone of [...phones, ...phones]) {
         await takeAccount(phone.app);
@@ -146,6 +141,8 @@ class Trial {
         await refresh(phone);
       }
     };
+    this.#network.calm = true;
+    let isDone = false;
     void inTurn()
       .catch(() => {})
       .finally(() => (isDone = true));

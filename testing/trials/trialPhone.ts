@@ -1,5 +1,5 @@
 import { App } from '../../src/app';
-import { NoConnectionError, SQLITE_FULL, SqlError, type AppError } from '../../src/core/errors';
+import { SQLITE_FULL, SqlError, type AppError } from '../../src/core/errors';
 import { memoryDatabases, type MemoryDatabases } from '../../src/data/memoryDatabases';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Operation } from '../../src/data/mainStore/queue';
@@ -16,9 +16,8 @@ export const turns = async (count = 10): Promise<void> => {
 /** What a cheap phone believes after it was without power. */
 export const otherDates = ['2020-01-01T00:00:00Z', '2026-10-04T08:00:00Z', '2031-05-05T00:00:00Z'];
 
-/** On a full phone the teacher is told, and nothing of the edit is kept; nor does it get through by itself. */
+/** On a full phone the teacher is told, and nothing of the edit is kept. */
 export function unlessFull(failure: unknown): void {
-  if (failure instanceof NoConnectionError) return;
   const full = failure instanceof SqlError ? failure.code === SQLITE_FULL : (failure as AppError).code === 'plein';
   if (!full) throw failure;
 }
@@ -59,6 +58,7 @@ export class TrialPhone {
   storage;
   #databases: MemoryDatabases = memoryDatabases();
   #resets = 0;
+  #isFull = false;
 
   constructor(
     readonly name: string,
@@ -82,6 +82,7 @@ export class TrialPhone {
       backendUrl: 'http://backend.test',
     });
     this.store = (await this.app.api.getMainStore(true))!;
+    this.#isFull = false;
     await this.noteEdits();
     this.app.sync.start();
   }
@@ -115,12 +116,26 @@ export class TrialPhone {
   }
 
   /** The store cannot grow: most edits fail, and so does much of what comes from the backend. */
-  setFull = (full: boolean, db = this.store.db): Promise<unknown> =>
-    db.execute(`PRAGMA max_page_count = ${full ? 1 : 1_000_000}`);
+  setFull(full: boolean, db = this.store.db): Promise<unknown> {
+    this.#isFull = full;
+    return db.execute(`PRAGMA max_page_count = ${full ? 1 : 1_000_000}`);
+  }
 
   async close(): Promise<void> {
     const files = this.#databases.restart();
     for (const name of await files.list()) await files.delete(name);
+  }
+
+  /**
+   * What the teacher does on it, noted with all that it queues. The network is away meanwhile where the phone is full: what it
+   * sends at once instead is in no queue.
+   */
+  async edit(work: () => Promise<unknown>): Promise<void> {
+    const { offline } = this.phone;
+    this.phone.offline ||= this.#isFull || this.app.api.isFull.value;
+    await work().catch(unlessFull);
+    await this.noteEdits();
+    this.phone.offline = offline;
   }
 
   /** Notes what has been queued since. */

@@ -1,10 +1,10 @@
 import { decodeJsonMap, isJsonMap, mapIn, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
-import { layOver, reviewLater } from './carriedOver';
+import { layOver } from './carriedOver';
 import type { MainStore } from './mainStore';
-import { contentOf, recordOf, updateRecord, type StoredRecord } from './operationRecord';
+import { recordOf, updateRecord, type StoredRecord } from './operationRecord';
 import type { Operation } from './queue';
-import { applyServerVersion, laterThan, removeFromChain, sendOver } from './syncResults';
+import { applyServerVersion, layWaitingOver, removeFromChain, sendOver } from './syncResults';
 
 // What the teacher decides about an operation in conflict or refused. Nothing happens where it has been settled since.
 
@@ -13,14 +13,10 @@ export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
   decide(store, id, 'conflit', async (tx, operation) => {
     // where the answer is damaged, the backend gives it again with a new conflict
     const answer = readJsonMap(operation.reponse) ?? {};
-    const [before] = await tx.query<{ op_id: string }>(
-      'SELECT op_id FROM operations WHERE cle = ? AND ordre < ? ORDER BY ordre DESC LIMIT 1',
-      [operation.cle, operation.ordre],
-    );
-    return [
-      ...sendOver(store, operation, answer, before?.op_id),
-      ...reviewLater(await laterThan(tx, operation), layOver(answer['valeur'], operation), [operation]),
-    ];
+    const earlier = (await othersOf(tx, operation)).filter(({ ordre }) => ordre < operation.ordre);
+    await tx.batch(sendOver(store, operation, answer, earlier.at(-1)?.op_id));
+    const there = [...earlier, operation].reduce<unknown>(layOver, answer['valeur']);
+    return isJsonMap(answer['valeur']) ? layWaitingOver(tx, { change: operation, there }) : [];
   });
 
 /**
@@ -48,14 +44,8 @@ export const keepServerVersion = (store: MainStore, id: string): Promise<void> =
         ]);
     }
     writes.push(...applyServerVersion(store, operation, version, valeur, others.length === 0));
-    const [earlier, later] = [others.filter(isEarlier), others.filter((other) => !isEarlier(other))];
-    writes.push(...reviewLater(later, earlier.reduce<unknown>(layOver, valeur), earlier));
-    if (['modifier_eleve', 'modifier_ecole', 'modifier_classe'].includes(operation.type) && isJsonMap(valeur)) {
-      const merged = mapIn(others.reduce<unknown>(layOver, valeur));
-      const record = recordOf(operation);
-      writes.push(updateRecord(record, { ...contentOf(record, merged), retire: merged['active'] === false ? 1 : 0 }));
-    }
-    return writes;
+    await tx.batch(writes);
+    return layWaitingOver(tx, { change: operation, there: others.filter(isEarlier).reduce<unknown>(layOver, valeur) });
   });
 
 /** What a later change of the record writes in other places than this one. */

@@ -78,21 +78,24 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
   return allApplied;
 }
 
-/** The last change of a record that an answer settled, and what it leaves there. */
+/** A change of a record that was settled, and what the record is with it. */
 interface Settled {
   readonly change: Operation;
   readonly there: unknown;
 }
 
-/** What waits behind it was begun without knowing what others have changed: the teacher sees it from now on. */
-async function layWaitingOver(tx: SqlExecutor, { change, there }: Settled): Promise<Statement[]> {
+/**
+ * What waits behind it was begun without knowing what others have changed: it is looked at again, and whoever changes the
+ * record from now on sees it.
+ */
+export async function layWaitingOver(tx: SqlExecutor, { change, there }: Settled): Promise<Statement[]> {
   const later = await laterThan(tx, change);
-  if (later.length === 0) return [];
   const record = recordOf(change);
   const shown = later.reduce<unknown>(layOver, there);
+  const isGone = !isJsonMap(shown) || shown['active'] === false;
   return [
     ...reviewLater(later, there, [change]),
-    updateRecord(record, isJsonMap(shown) ? contentOf(record, shown) : { retire: 1 }),
+    updateRecord(record, { ...(isJsonMap(shown) && contentOf(record, shown)), ...(isGone && { retire: 1 }) }),
   ];
 }
 
@@ -126,7 +129,7 @@ export function sendOver(
 }
 
 /** What waits behind a change of its record. */
-export const laterThan = (tx: SqlExecutor, { cle, ordre }: Operation): Promise<Operation[]> =>
+const laterThan = (tx: SqlExecutor, { cle, ordre }: Operation): Promise<Operation[]> =>
   tx.query<Operation>('SELECT * FROM operations WHERE cle = ? AND ordre > ? ORDER BY ordre', [cle, ordre]);
 
 export const refuseOperation = (id: string, message: string, now: string): Statement => [

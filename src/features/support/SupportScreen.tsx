@@ -1,5 +1,6 @@
 import { Send } from 'lucide';
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { versionText } from '../../api/deviceRegistration';
 import { fetchSupportMessages } from '../../api/homeRequests';
 import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
@@ -73,8 +74,12 @@ export default function SupportScreen({ category = '', message: given = '' }: { 
       setSending(false);
     }
   };
-  const byMail = () =>
-    app.platform.outside.openLink(`mailto:${publisher.email}?body=${encodeURIComponent(message.trim())}`);
+  const byMail = async () => {
+    const phone = await app.api.around.identity().catch(() => undefined);
+    const from = [versionText(app.platform), phone].filter(Boolean).join(' · ');
+    const body = encodeURIComponent(`${message.trim()}\n\n(${from})`);
+    return app.platform.outside.openLink(`mailto:${publisher.email}?body=${body}`);
+  };
 
   return (
     <Page header={<PageHeader title="Écrire au service client" showBack />}>

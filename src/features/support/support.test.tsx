@@ -104,7 +104,9 @@ test('a phone that the backend refuses can still write an ordinary e-mail', asyn
   backend.trouble.once(refusing(401, 'AUTH_REQUISE'), 'POST /support/messages');
   await send();
   fireEvent.click(await screen.findByText('Écrire avec ma messagerie'));
-  expect(phone.openedLinks[0]).toMatch(/^mailto:.*body=Je%20ne%20peux%20plus%20entrer\.$/);
+  await expect.poll(() => phone.openedLinks).toHaveLength(1);
+  const [, body] = phone.openedLinks[0]!.split('body=');
+  expect(decodeURIComponent(body!)).toMatch(/^Je ne peux plus entrer\.\n\n\(.*ANDROID-.*\)$/); // by which the keeper finds it
 });
 
 test('addresses and dates', () => {

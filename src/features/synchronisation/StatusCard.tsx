@@ -1,8 +1,9 @@
-import { LogIn, MonitorSmartphone, RefreshCw } from 'lucide';
+import { LogIn, MessageCircle, MonitorSmartphone, RefreshCw } from 'lucide';
 import { useApp } from '../../app';
 import { formatDateWithTime } from '../../core/days';
 import { sendEverything } from '../../data/moduleRecords/allModules';
 import type { SyncStatus } from '../../data/sync/status';
+import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
 import { ExpandableSection } from '../../ui/cards/ExpandableSection';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -11,6 +12,9 @@ import { account } from '../account';
 import css from './StatusCard.module.css';
 import { summaries, whereChangesAre } from './statusTexts';
 import type { Act } from './useAct';
+
+const shutOutMessage =
+  "Le serveur ne reconnaît plus mon téléphone : mes notes n'y sont plus sauvegardées. Rouvrez-lui mon compte, s'il vous plaît.";
 
 interface StatusCardProps {
   status: SyncStatus;
@@ -54,6 +58,13 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
             label={signedOut ? 'Connecter' : 'Utiliser ici'}
             onTap={act && (() => act(takeSession))}
             testId="utiliser_ici_synchro"
+          />
+        )}
+        {cause === 'autorisation' && (
+          <BigButton
+            icon={MessageCircle}
+            label="Écrire au service client"
+            onTap={() => app.navigator.open(routes.support, { message: shutOutMessage })}
           />
         )}
         <BigButton

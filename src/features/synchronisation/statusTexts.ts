@@ -8,7 +8,7 @@ export const summaries = (status: SyncStatus, ofModules: readonly string[]): rea
     : [syncStatusSummary(status), ...ofModules];
 
 export function whereChangesAre(status: SyncStatus, ofModules: readonly string[]): string {
-  const { state, pendingCount, blockedCount, orphanCount } = status;
+  const { state, pendingCount, blockedCount, orphanCount, cause } = status;
   if (blockedCount > 0) {
     const behind = pendingCount - blockedCount;
     const refused =
@@ -21,6 +21,8 @@ export function whereChangesAre(status: SyncStatus, ofModules: readonly string[]
   }
   if (state === 'enCours' && pendingCount > 100)
     return `Vos modifications sont enregistrées sur ce téléphone. Il en reste ${pendingCount} à envoyer au serveur.`;
+  if (cause === 'autorisation')
+    return "Rien n'est plus sauvegardé sur le serveur. Seul le service client peut rouvrir votre compte sur ce téléphone : écrivez-lui.";
   if (state !== 'aJour')
     return 'Vos modifications sont enregistrées sur ce téléphone. Elles seront sauvegardées sur le serveur dès que la connexion le permettra.';
   const others = orphanCount > 0 || ofModules.length > 0 ? 'autres ' : '';

@@ -5,6 +5,10 @@ import { ScreenFailure } from './ScreenFailure';
 export class ScreenBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
   override state = { failed: false };
   static getDerivedStateFromError = () => ({ failed: true });
+  /** Nobody else does. */
+  override componentDidCatch(failure: unknown) {
+    console.error('[écran]', failure);
+  }
   override render() {
     if (!this.state.failed) return this.props.children;
     return (
