@@ -196,8 +196,8 @@ class Trial {
       this.#dice.below(2) === 0 && !isCorrectedTotal(edits.find(({ ordre }) => ordre === operation.ordre)!);
     if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
     else await (insist && !last ? retryRefused : abandonRefused)(store, operation.op_id);
-    const isThere = await store.db.query('SELECT 1 FROM operations WHERE ordre = ?', [operation.ordre]);
-    if (isThere.length === 0)
+    const isGivenUp = operation.etat === 'conflit' ? !insist : !insist || last;
+    if (isGivenUp)
       for (const { ordre } of operation.etat === 'refusee' ? [operation, ...alsoGivenUp] : [operation])
         edits.find((edit) => edit.ordre === ordre)!.dropped = true;
     const left = await ofRecord();
@@ -207,7 +207,7 @@ class Trial {
     for (const { ordre, donnees } of later) {
       const edit = edits.find((one) => one.ordre === ordre)!;
       const kept = now.get(ordre);
-      if (kept === undefined) edit.dropped = true;
+      if (kept === undefined) edit.dropped ||= isGivenUp; // else it has been sent meanwhile
       else if (kept !== donnees) edit.donnees = JSON.parse(kept) as Edit['donnees'];
     }
     void phone.app.sync.requestSync();
