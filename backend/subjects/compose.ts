@@ -96,6 +96,7 @@ function paperOf(paper: Section, wish: SubjectWish, draw: Draw) {
         counts[name]!,
         parts.map(({ weight, disciplines }, index) => ({
           weight,
+          kinds: new Set(taken[index]!.map(({ discipline }) => discipline)).size,
           lessons: taken[index]!.length,
           most: isWritten(disciplines) ? 1 : sumOf(taken[index]!.map(({ exercises }) => exercises.length || 1)),
         })),
@@ -239,21 +240,24 @@ const latestFirst = (lessons: readonly SectionLesson[], draw: Draw): readonly Se
 
 interface Share {
   readonly weight: number;
+  /** How many disciplines were chosen for it, and how many lessons of them. */
+  readonly kinds: number;
   readonly lessons: number;
   /** How many exercises it can have. */
   readonly most: number;
 }
-/** The exercises of a paper: each lesson has one before another has a second, which then go by the weight of their part. */
+/** The exercises of a paper, by the weight of its parts: one for each discipline, then for each lesson, then more. */
 function shareOut(count: number, parts: readonly Share[]): readonly number[] {
   const shares = parts.map(() => 0);
-  const filling = (place: number) => {
-    const { lessons, weight } = parts[place]!;
-    return shares[place]! < lessons ? shares[place]! / lessons : 1 + shares[place]! / weight;
+  const turn = (place: number) => {
+    const { kinds, lessons } = parts[place]!;
+    return [kinds, lessons].filter((count) => shares[place]! >= count).length;
   };
+  const filled = (place: number) => shares[place]! / parts[place]!.weight;
   for (let left = count; left > 0; left--) {
     const [next] = [...parts.keys()]
       .filter((place) => shares[place]! < parts[place]!.most)
-      .toSorted((one, other) => filling(one) - filling(other));
+      .toSorted((one, other) => turn(one) - turn(other) || filled(one) - filled(other));
     if (next === undefined) break;
     shares[next]!++;
   }
