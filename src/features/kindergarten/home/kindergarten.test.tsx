@@ -106,6 +106,20 @@ test('a lesson proposes its criterion, but never in place of what the teacher wr
   expect(await choose(0)).toBe('Reconnaît son prénom');
 });
 
+test('a session marked as done by mistake is planned again, also long after', async () => {
+  const { app, screen, store, pupils } = await openHome();
+  const { school_id, classroom_id } = pupils[0]!;
+  const donnees = { niveau: 'GS', discipline: 'FR', libelle: 'S1 : Dire une comptine', date: '2026-10-05' };
+  await store.edit((records) => records.createRecord({ type: 'planification', school_id, classroom_id, donnees }));
+  void app.navigator.open(routes.kindergarten, { section: 'GS', tab: 'organiser' });
+  fireEvent.click(await screen.findByLabelText(/^Marquer comme réalisée/));
+  fireEvent.click(await screen.findByText('OK'));
+  await screen.findByText(/^1 séance · 1 réalisée/);
+  fireEvent.click(await screen.findByLabelText(/^Remettre en « prévue »/));
+  await screen.findByText(/^1 séance · 0 réalisée/);
+  expect(await store.listRecordsOfType('journal')).toEqual([]);
+});
+
 test('what was changed elsewhere too is settled by the teacher', async () => {
   const { backend, screen, tap, store, pupils } = await openHome();
   const { school_id, classroom_id } = pupils[0]!;
@@ -182,7 +196,7 @@ test('a session found in the programme gets its lesson sheet, and the next one i
   await screen.findByText(/Écoutent le texte en entier/);
   const [sheet] = backend.data.sheets.where(() => true);
   expect(sheet).toMatchObject({
-    record: { niveau: 'GS', duree: '25 min par jour, pendant 12 jours', seance: 'S2 : Dire le poème des grands' },
+    record: { niveau: 'GS', duree: '25 min par jour, pendant 13 jours', seance: 'S2 : Dire le poème des grands' },
     contenu: { modele: 'MATERNELLE', en_tete: { NumeroFiche: '1', Support: 'Je suis grand' } },
   });
 

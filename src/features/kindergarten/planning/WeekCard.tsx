@@ -11,8 +11,7 @@ import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
 import { servedDays } from './heldLessons';
-import { markSessionDone, prepareSession, removePlannedSession } from './planningActions';
-import { AppIcon } from '../../../ui/icons/AppIcon';
+import { markSessionDone, markSessionPlanned, prepareSession, removePlannedSession } from './planningActions';
 
 interface WeekCardProps {
   home: KindergartenHome;
@@ -49,7 +48,12 @@ export function WeekCard({ home, week, sessions, done, held, number, busy, start
             >
               <span className={css.texts}>
                 <span className="emphasis">{frenchSpaces(sourceTitle(session.donnees['libelle']))}</span>
-                {[textIn(session, 'lecon'), servedDays(held?.get(session.id)), textIn(session, 'commentaire')]
+                {[
+                  textIn(session, 'lecon'),
+                  servedDays(held?.get(session.id)),
+                  done.has(session.id) ? `Réalisée le ${dayText(done.get(session.id)!)}` : '',
+                  textIn(session, 'commentaire'),
+                ]
                   .filter(Boolean)
                   .map((line) => (
                     <span key={line} className="body-text">
@@ -66,8 +70,13 @@ export function WeekCard({ home, week, sessions, done, held, number, busy, start
               onTap={busy ? undefined : () => removePlannedSession(home, session)}
             />
             {done.has(session.id) ? (
-              <span className={css.done} role="img" aria-label="Réalisée">
-                <AppIcon icon={CircleCheck} size={24} />
+              <span className={css.done}>
+                <IconButton
+                  icon={CircleCheck}
+                  label="Remettre en « prévue »"
+                  about={sourceTitle(session.donnees['libelle'])}
+                  onTap={busy ? undefined : () => markSessionPlanned(home, session, done.get(session.id)!)}
+                />
               </span>
             ) : (
               <IconButton

@@ -1,3 +1,4 @@
+import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
 import { counted } from '../../../core/numbers';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -84,19 +85,28 @@ export async function removePlannedSession(home: KindergartenHome, session: Stor
 
 export async function markSessionDone(home: KindergartenHome, session: StoredRecord): Promise<void> {
   const day = await pickDate(home.app.navigator, {
-    ...{ first: '2000-01-01', last: '2100-01-01', initial: home.today, today: home.today },
+    ...{ first: '2000-01-01', last: home.today, initial: home.today, today: home.today },
     help: 'Séance réalisée le',
   });
   if (!day) return;
   if (!(await changePlan(home, () => createJournalEntry(home, session, day)))) return;
-  home.app.navigator.showTimedMessage(`Séance réalisée le ${formatShortDate(day)}.`, {
+  tellChange(home, `Séance réalisée le ${formatShortDate(day)}.`, () => withdrawJournalEntry(home, session));
+}
+
+/** It was marked by mistake, or with another day. */
+export async function markSessionPlanned(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
+  if (await changePlan(home, () => withdrawJournalEntry(home, session)))
+    tellChange(home, 'Séance remise en « prévue ».', () => createJournalEntry(home, session, day));
+}
+
+const tellChange = (home: KindergartenHome, text: string, takeBack: () => Promise<void>): void =>
+  home.app.navigator.showTimedMessage(text, {
     label: 'Annuler',
     run: async () => {
-      await withdrawJournalEntry(home, session);
+      await takeBack();
       await home.reloadKindergartenRecords();
     },
   });
-}
 
 /** Whether it was kept. */
 async function changePlan(home: KindergartenHome, change: () => Promise<unknown>): Promise<boolean> {

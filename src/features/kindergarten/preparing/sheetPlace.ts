@@ -30,6 +30,8 @@ export interface SessionPlan {
   /** Those from which the next one is taken. */
   readonly sessions: readonly BegunSession[];
   readonly held: ReadonlyMap<string, readonly ClassLesson[]>;
+  /** From when on the class is taught by it. */
+  readonly begun: Day;
 }
 
 export function planOfDiscipline(
@@ -56,10 +58,10 @@ export function planOfDiscipline(
   const begun = planBegan(records) ?? addDays(today, 1);
   const held = heldLessons(programme, isPlanned ? planned : year, timetable, begun);
   const next = nextLesson(programme, year, begun);
-  if (next === 0) return { year, sessions: year, held };
+  if (next === 0) return { year, sessions: year, held, begun };
   // Who begins in the middle of the year begins with a lesson, not with the evaluation of one that was never taught.
   const isAhead = ({ id }: BegunSession) => (held.get(id)?.at(-1)?.date ?? '') >= begun;
-  return { year, sessions: [...year.slice(next), ...year.slice(0, next)].filter(isAhead), held };
+  return { year, sessions: [...year.slice(next), ...year.slice(0, next)].filter(isAhead), held, begun };
 }
 
 /**
@@ -105,7 +107,7 @@ export interface SheetPlace {
 /** The day and the lessons of the session that is being prepared: those of the plan, or the next ones of its kind. */
 export function placeOfSheet(
   { programme, section, discipline, sheet, taughtIn }: Prepared,
-  { year, held }: SessionPlan,
+  { year, held, begun }: SessionPlan,
   timetable: ClassTimetable,
   now: Date,
 ): Omit<SheetPlace, 'week'> {
@@ -126,7 +128,9 @@ export function placeOfSheet(
     return Number.isFinite(minutes) ? String(minutes) : '';
   };
   if (!first) return { date: own ?? today, served: [], minutes: lasting([]) };
-  const isPlanned = planned[0] && planned[0].date <= first.date && planned.at(-1)!.date >= first.date;
+  // What was over before the class began takes as many lessons as it had.
+  const lastDay = planned.at(-1)?.date ?? '';
+  const isPlanned = planned[0] && planned[0].date <= first.date && lastDay >= first.date && lastDay >= begun;
   const served = isPlanned
     ? planned.filter(({ date }) => date >= first.date)
     : daysFrom(first.date, addDays(first.date, ahead))
