@@ -4,6 +4,7 @@ import { attachClasses, keepDirection } from './sample/sampleDirection';
 import { keepSchool, sampleSchool } from './sample/sampleSchool';
 import { keepSheet, sampleSheet } from './sample/sampleSendings';
 import { seededRandom } from '../src/platform/simulated/seededRandom';
+import { SimulatedClock } from '../src/platform/simulated/simulatedClock';
 import { countsToVerify } from '../src/features/monthlyReport/content/completeness';
 import type { MonthlyReportContent } from '../src/features/monthlyReport/content/reportContent';
 import { enrolledDevice, testBackend } from '../testing/testBackend';
@@ -116,7 +117,8 @@ test('what is unknown of a pupil leaves its counts to the director, with the rea
 
 /** A school whose classes come one after the other, and its report as the director's phone reads and saves it. */
 async function schoolWithReports() {
-  const backend = testBackend();
+  const clock = new SimulatedClock();
+  const backend = testBackend({ clock });
   const { data } = backend;
   const { id, get, post } = await enrolledDevice(backend, 'ANDROID-director');
   const school = keepDirection(data, data.devices.get(id)!.account);
@@ -138,7 +140,7 @@ async function schoolWithReports() {
     const { contenu, revision } = await open(mois);
     return post('/directeur/rapport-mensuel/enregistrer', { mois, contenu: edit(contenu), revision });
   };
-  return { backend, school, attach, read, open, write };
+  return { backend, clock, school, attach, read, open, write, post };
 }
 const withRooms = (nb_classes: number | null) => (content: MonthlyReportContent) => ({
   ...content,
@@ -243,6 +245,26 @@ test('a report that somebody else began is signed by who directs the school now;
   await write('2026-10', identify({ directeur: 'Mme KOUASSI A. Rose' }));
   expect(await direct('KOUASSI Aya')).toEqual(['Mme KOUASSI A. Rose', '0701020304']);
   expect(await direct('KONE Issa')).toEqual(['KONE Issa', '']);
+});
+
+test('a correction follows the lists for as long as the report is due; one of months ago keeps what was reported', async () => {
+  const { clock, attach, open, write, post } = await schoolWithReports();
+  attach('a', 'KONE Issa', 'CM1', 6);
+  await write('2026-10', (content) => ({
+    ...filledReport(),
+    ...{ listes: content.listes!, classes: content.classes },
+  }));
+  const correct = async () => {
+    await post('/directeur/rapport-mensuel/finaliser', { mois: '2026-10', revision: (await open('2026-10')).revision });
+    await post('/directeur/rapport-mensuel/corriger', { mois: '2026-10', motif: 'Bilan' });
+    return (await open('2026-10')).contenu.classes.map(({ nom }) => nom);
+  };
+  attach('ab', 'BAMBA Rose', 'CM2', 4);
+  expect(await correct()).toEqual(['CM1 A', 'CM2 A']);
+  await write('2026-10', (content) => content);
+  attach('abc', 'YAO Luc', 'CP1', 4);
+  await clock.advance(62 * 86_400_000);
+  expect(await correct()).toEqual(['CM1 A', 'CM2 A']);
 });
 
 test('a draft in which nothing is typed any more is no report, and the next month takes over from the last that has the answer', async () => {

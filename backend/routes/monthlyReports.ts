@@ -1,5 +1,6 @@
 import * as v from 'valibot';
-import { monthAndYear, type YearMonth } from '../../src/core/days';
+import { dayOf } from '../../src/core/clock';
+import { addMonths, monthAndYear, monthOfDay, type YearMonth } from '../../src/core/days';
 import { newOperationId } from '../../src/core/random';
 import { missingRequiredItems } from '../../src/features/monthlyReport/content/completeness';
 import { enrolmentTotals } from '../../src/features/monthlyReport/content/enrolment';
@@ -133,15 +134,16 @@ const prefillOf = (call: Work, school: Establishment, month: YearMonth) =>
   );
 
 /** A final one as it was closed; another one follows the school's lists where the director has changed nothing. */
-function asItStands(
-  call: Work,
-  report: MonthlyReport,
-  prefill = isFinalVersion(report) ? undefined : prefillOf(call, ownEstablishment(call), report.mois),
-) {
-  if (!prefill) return sent(report);
-  const { contenu, alertes } = prefill.begun(report.contenu);
+function asItStands(call: Work, report: MonthlyReport, prefill?: ReturnType<typeof prefillOf>) {
+  if (isFinalVersion(report) || correctsPast(call, report)) return sent(report);
+  const { begun } = prefill ?? prefillOf(call, ownEstablishment(call), report.mois);
+  const { contenu, alertes } = begun(report.contenu);
   return { ...sent({ ...report, contenu, statut: statusOf(contenu) }), alertes };
 }
+
+/** Whoever corrects a word in a report of months ago would else report the pupils and the staff of today. */
+const correctsPast = ({ now }: Work, { mois, motif_correction }: MonthlyReport) =>
+  motif_correction !== null && addMonths(mois, 1) < monthOfDay(dayOf(now()));
 
 const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports.set(report.id, report));
 
