@@ -136,8 +136,8 @@ const prefillOf = (call: Work, school: Establishment, month: YearMonth) =>
 /** A final one as it was closed; another one follows the school's lists where the director has changed nothing. */
 function asItStands(call: Work, report: MonthlyReport, prefill?: ReturnType<typeof prefillOf>) {
   if (isFinalVersion(report) || correctsPast(call, report)) return sent(report);
-  const { begun } = prefill ?? prefillOf(call, ownEstablishment(call), report.mois);
-  const { contenu, alertes } = begun(report.contenu);
+  const lists = prefill ?? prefillOf(call, ownEstablishment(call), report.mois);
+  const { contenu, alertes } = lists.begun(report.contenu);
   return { ...sent({ ...report, contenu, statut: statusOf(contenu) }), alertes };
 }
 
