@@ -42,13 +42,11 @@ export function replacedTexts(before: BureauMember, after: BureauMember) {
     (name) => before[name] && before[name] !== after[name],
   );
   if (names.length === 0) return undefined;
-  const told = names.map((name) =>
-    after[name]
-      ? `${fields[name]} : ${after[name]}, au lieu de ${before[name]}.`
-      : `${fields[name]} effacé : ${before[name]}.`,
-  );
+  const told = (text: (name: keyof MemberTexts) => string) =>
+    names.map((name) => `${fields[name]} : ${text(name)}.`).join(' ');
   return {
-    text: told.join(' '),
+    text: told((name) => `${after[name] || 'vide'}, au lieu de ${before[name]}`),
+    undone: told((name) => before[name]),
     before: Object.fromEntries(names.map((name) => [name, before[name]])) as Partial<MemberTexts>,
   };
 }

@@ -40,9 +40,10 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
     if (!edited) return;
     if (!bearsOtherSignature(member, edited)) {
       const replaced = replacedTexts(member, edited);
-      const putBack = () => onEdit((kept) => ({ ...kept, ...replaced?.before }));
-      if (replaced) showTimedMessage(replaced.text, { label: 'Annuler', run: putBack, undone: 'Texte remis.' });
-      return;
+      if (!replaced) return;
+      const { text, undone, before } = replaced;
+      const run = () => onEdit((kept) => ({ ...kept, ...before }));
+      return showTimedMessage(text, { label: 'Annuler', run, undone });
     }
     const question = {
       title: `Effacer la signature de ${member.nom} ?`,
