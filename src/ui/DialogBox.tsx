@@ -28,7 +28,9 @@ export const DialogBox = ({ title, text, children, actions, dismissible = true, 
     <BaseDialog.Portal container={usePortal()}>
       <BaseDialog.Backdrop className={css.backdrop!} />
       <BaseDialog.Popup className={css.dialog!} {...useFirstFocus()} {...popup}>
-        <BaseDialog.Title className={css.title!}>{title}</BaseDialog.Title>
+        <BaseDialog.Title className={css.title!}>
+          {typeof title === 'string' ? frenchSpaces(title) : title}
+        </BaseDialog.Title>
         <div className={css.content}>
           {text && (
             <BaseDialog.Description className={css.text!}>

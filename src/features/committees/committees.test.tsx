@@ -128,9 +128,10 @@ test('who takes over an office has not signed for the one before', async () => {
   await rename('KONE Awa Marie');
   await expect.poll(() => bureau.current.value[0]).toMatchObject({ nom: 'KONE Awa Marie', signature });
   await rename('TRAORE Issa');
-  await screen.findByText('Effacer la signature de KONE Awa Marie ?');
-  await tap('Effacer');
-  await expect.poll(() => bureau.current.value[0]!.signature).toBeUndefined();
+  await screen.findByText(/au lieu de KONE Awa Marie. La signature est effacée.$/);
+  expect(bureau.current.value[0]!.signature).toBeUndefined();
+  await tap('Annuler');
+  await expect.poll(() => bureau.current.value[0]).toMatchObject({ nom: 'KONE Awa Marie', signature });
 });
 
 test('a damaged bureau is set aside before anything is written over it', async () => {

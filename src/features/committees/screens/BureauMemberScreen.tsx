@@ -37,7 +37,7 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
   };
   useBackAnswer(edited);
   const keep = useEffectEvent(() => {
-    // whose signature it is, is asked once this is left
+    // that of the one before goes, and is told once this is left
     onEdit?.(() => (bearsOtherSignature(member, edited) ? { ...edited, signature: undefined } : edited));
   });
   const written = JSON.stringify(edited);

@@ -36,21 +36,15 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
     const onEdit = (changed: (kept: BureauMember) => BureauMember) =>
       change((before) => withEditedMember(before, member.id, changed));
     const edited = await navigator.open(routes.bureauMember, { member, showsClass, onEdit });
-    if (edited) await onEdit(() => edited);
     if (!edited) return;
-    if (!bearsOtherSignature(member, edited)) {
-      const replaced = replacedTexts(member, edited);
-      if (!replaced) return;
-      const { text, undone, before } = replaced;
-      const run = () => onEdit((kept) => ({ ...kept, ...before }));
-      return showTimedMessage(text, { label: 'Annuler', run, undone });
-    }
-    const question = {
-      title: `Effacer la signature de ${member.nom} ?`,
-      text: `« ${member.fonction} » est maintenant ${edited.nom}, qui n'a pas signé.`,
-      ...{ yes: 'Effacer', no: 'Garder', danger: true },
-    };
-    if (await confirm(navigator, question)) await onEdit((kept) => ({ ...kept, signature: undefined }));
+    const { signature } = member;
+    const isOthers = bearsOtherSignature(member, edited);
+    await onEdit(() => (isOthers ? { ...edited, signature: undefined } : edited));
+    const replaced = replacedTexts(member, edited);
+    if (!replaced) return;
+    const { text, undone, before } = replaced;
+    const run = () => onEdit((kept) => ({ ...kept, ...before, ...(isOthers && { signature }) }));
+    showTimedMessage(isOthers ? `${text} La signature est effacée.` : text, { label: 'Annuler', run, undone });
   };
   return (
     <>
