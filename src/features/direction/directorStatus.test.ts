@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { refusing } from '../../../backend/http/trouble';
 import { attachClasses, keepDirection } from '../../../backend/sample/sampleDirection';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
+import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { directorErrorText } from '../../api/directorApi';
@@ -41,6 +42,16 @@ test('what was read online is kept with its date', async () => {
   await expect(classes()).rejects.toBeInstanceOf(NoConnectionError);
   expect(await status.keptAnswer(school.id, 'classes')).toEqual({ data, receivedAt, fromOfflineCopy: true });
   expect(await status.keptAnswer(school.id, 'rattachements')).toBeUndefined();
+});
+
+test('a phone that gets its account back learns who directs the school by now', async () => {
+  const { app, backend, status, school } = await directorsPhone();
+  await status.refresh();
+  await secondPhone(backend, app);
+  keepDirection(backend.data, school.account, { role: { ...school.role, nom: 'KONE Issa' } });
+  await expect(status.fetchState()).rejects.toMatchObject({ code: 'SESSION_AILLEURS' });
+  await takeAccount(app);
+  await expect.poll(async () => (await status.keptState())?.data.directeur?.role?.nom).toBe('KONE Issa');
 });
 
 test('names that are no longer shared leave the phone', async () => {

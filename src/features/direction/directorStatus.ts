@@ -38,6 +38,11 @@ class DirectorStatus {
 
   constructor(private readonly app: App) {
     this.api = new DirectorApi(app.requests);
+    // papers name the director as the copy does, and the other phone may have been in use for weeks
+    app.navigator.accountIsBack.add(() => {
+      this.#askedAt = -Infinity;
+      void this.refresh();
+    });
   }
 
   /** Grows with each purge: an answer that was asked for before one is no longer kept. */
