@@ -107,14 +107,16 @@ test('a name that is corrected in the profile is corrected for the direction, bu
   const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id), { nom_enseignant: 'KOUADIO YAO' });
   const decide_le = '2026-10-12T08:00:00Z';
   await teacher.post('/compte/consentement', { version: 4, decision: 'ACCEPTE', decide_le });
-  const shown = async (nom_prenoms: string) => {
+  const shown = async (nom_prenoms: string, chosen?: readonly object[]) => {
     const { version } = (await teacher.get('/compte/profil')).data;
     const change = { version_attendue: version, version_base: version, modifie_le: decide_le };
-    await teacher.post('/compte/profil', { ...change, champs: { nom_prenoms } });
+    await teacher.post('/compte/profil', { ...change, champs: { nom_prenoms }, resolutions: chosen });
     return backend.data.attachments.get(attachment!.id)!.nom_enseignant;
   };
   expect(await shown('Kouadio Yao')).toBe('KOUADIO YAO');
   expect(await shown('TRAORE Salif')).toBe('KOUADIO YAO'); // who stands in for him
+  await shown('Kouadio Yao');
+  expect(await shown('KOUADIO Rose', [{ champ: 'nom_prenoms', choix: 'TELEPHONE' }])).toBe('KOUADIO YAO');
   await shown('Kouadio Yao');
   expect(await shown('KOUADIO Yao Bertin')).toBe('KOUADIO Yao Bertin');
   const corrected = { rattachement_id: attachment!.id, nom_enseignant: 'KOUADIO Bertin', civilite: 'M.' };

@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { isSamePerson, sharesName } from '../../src/core/labels';
 import type { Data } from '../data/data';
 import { Refusal } from '../http/refusal';
 import { device, type Work } from '../http/route';
@@ -51,7 +52,9 @@ export const profileRoutes = [
         throw new Refusal('Acceptez le partage de votre profil pour le synchroniser.', 'CONSENTEMENT_REQUIS', 403);
       if (call.body.version_attendue !== profileVersion)
         throw new Refusal('Votre profil a été modifié ailleurs. Réessayez.', 'PROFIL_MODIFIE', 409);
-      writeProfile(call.data, call.account, call.body.champs);
+      // of two names that stood against each other, one may be a namesake's who stands in for the teacher
+      const isChosen = call.body.resolutions?.some((one) => one.champ === 'nom_prenoms');
+      writeProfile(call.data, call.account, call.body.champs, isChosen ? isSamePerson : sharesName);
       return sharedProfile(call);
     },
   ),
@@ -76,9 +79,12 @@ export function writeProfile(
   data: Data,
   id: string,
   changes: { readonly [name in keyof typeof fields]?: string },
+  isCorrected = sharesName,
 ): void {
   const account = data.accounts.get(id)!;
-  followProfileName(data, id, account.profile['nom_prenoms'] ?? '', changes.nom_prenoms ?? '');
+  const { nom_prenoms = '' } = changes;
+  const former = account.profile['nom_prenoms'] ?? '';
+  if (isCorrected(former, nom_prenoms)) followProfileName(data, id, former, nom_prenoms);
   data.accounts.set(id, {
     ...account,
     profile: { ...account.profile, ...changes },
