@@ -130,6 +130,6 @@ test.each([
 
 test('a class that is entered again is brought up to date, and keeps its profile', () => {
   const known = [{ nom: 'CP2 A', niveau: 'CP2', effectif: 38, double_vacation: true }];
-  expect(withClass(known, { nom: 'cp2 a', niveau: '', effectif: 39 })).toEqual([{ ...known[0], effectif: 39 }]);
+  expect(withClass(known, { nom: 'cp2a', niveau: '', effectif: 39 })).toEqual([{ ...known[0], effectif: 39 }]);
   expect(withClass(known, { nom: 'CP2 B', niveau: 'CP2', effectif: 40 })).toHaveLength(2);
 });

@@ -117,7 +117,8 @@ const isSameNumber = (one: StaffLine, other: StaffLine) =>
 const canBeSame = (one: StaffLine, other: StaffLine) => !one.matricule || !other.matricule || isSameNumber(one, other);
 const wordsOf = (name: string) => plainWords(name).split(' ').toSorted().join(' ');
 
-/** A line where the director gave no level is that of the name. */
+/** « CM1 B » is « CM1B »; a line where the director gave no level is that of the name. */
 export const isSameClass = (line: ClassLine, other: ClassLine): boolean =>
-  plainWords(line.nom) === plainWords(other.nom) && (!line.niveau || !other.niveau || line.niveau === other.niveau);
+  lettersOf(line) === lettersOf(other) && (!line.niveau || !other.niveau || line.niveau === other.niveau);
+const lettersOf = ({ nom }: ClassLine) => plainWords(nom).replaceAll(' ', '');
 const sameClass: Tests<ClassLine> = [isSameClass];
