@@ -4,7 +4,14 @@ import { readOfficeFile } from '../../../testing/officeFile';
 import { readPdf } from '../../../testing/readPdf';
 import { simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { notCounted, recapOf, type RecapClass } from './classRecap';
-import { fitFontSize, fitLine, recapHeaderEntries, signatureBoxes, type RecapDocumentInput } from './recapContent';
+import {
+  countCellText,
+  fitFontSize,
+  fitLine,
+  recapHeaderEntries,
+  signatureBoxes,
+  type RecapDocumentInput,
+} from './recapContent';
 import { loadRecapEntries, recapEntriesKey, saveRecapEntries } from './recapEntries';
 
 const today = '2026-10-05';
@@ -42,6 +49,8 @@ test('the figures of a class', () => {
     ...['1 élève sans âge', '2 élèves sans scolarité en classe', '2 élèves sans nationalité'],
     "2 élèves sans information sur l'extrait",
   ]);
+  const unknown = recapFor(pupils.slice(3)).headcountRows; // « Ivoiriens 0 » would be signed
+  expect(unknown.map((row) => countCellText(row.total, false, row))).toEqual(unknown.map(() => ''));
   expect(recapFor(pupils.slice(0, 1)).ageRows).toHaveLength(12);
   const section = recapFor(pupils, { level: 'PS', name: 'Les petits' });
   expect(figures(section.ageRows)).toEqual(['4 ans 1 0 1', '8 ans 0 1 1', 'Autres âges 0 0 1', 'TOTAL 1 1 3']);

@@ -25,6 +25,8 @@ export interface RecapRow {
   readonly girls: number;
   readonly total: number;
   readonly isTotal?: boolean;
+  /** Nobody noted it of any pupil: it stays empty on paper, to be written by hand. */
+  readonly isUnknown?: boolean;
 }
 /** What the recapitulative table says of a class. */
 export interface ClassRecap {
@@ -107,14 +109,18 @@ function headcountRows(pupils: readonly RecapPupil[]): RecapRow[] {
     count('Non Redoublant(e)s', pupils, ({ yearsInClass }) => yearsInClass !== undefined && yearsInClass < 2),
     count('Redoublant(e)s', pupils, ({ yearsInClass }) => yearsInClass !== undefined && yearsInClass >= 2),
   ];
-  return [
-    ...years,
-    sumOf(years),
-    count('Ivoiriens', pupils, ({ nationality }) => nationality === 'IV'),
-    count('Étrangers', pupils, ({ nationality }) => nationality === 'ET'),
+  const nationality = [
+    count('Ivoiriens', pupils, ({ nationality: code }) => code === 'IV'),
+    count('Étrangers', pupils, ({ nationality: code }) => code === 'ET'),
+  ];
+  const certificate = [
     count('Ayant Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'NON'),
     count('Sans Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'OUI'),
   ];
+  return [[...years, sumOf(years)], nationality, certificate].flatMap((rows) => {
+    const isUnknown = rows.every(({ total }) => total === 0);
+    return rows.map((row) => ({ ...row, isUnknown }));
+  });
 }
 
 const usualAges = Array.from({ length: 11 }, (_, index) => index + 6);

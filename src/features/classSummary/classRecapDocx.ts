@@ -306,7 +306,7 @@ const heading = (title: string, first: string): string[] => [
 
 function figures(one: RecapRow, isAge: boolean, height: number, labelSize: number, size: number): string {
   const { label, boys, girls, total, isTotal } = one;
-  const texts = [label, ...[boys, girls, total].map((value) => countCellText(value, isAge, isTotal))];
+  const texts = [label, ...[boys, girls, total].map((value) => countCellText(value, isAge, one))];
   const cells = texts.map((text, index) =>
     framed(
       statisticsWidths[index]!,

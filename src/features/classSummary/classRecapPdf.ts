@@ -196,13 +196,14 @@ function statistics({ headcountRows, ageRows }: ClassRecap, boxes: RecapBoxes): 
 }
 
 function statisticsRow(
-  { label, boys, girls, total, isTotal }: RecapRow,
+  row: RecapRow,
   isAge: boolean,
   place: Pick<TextBox, 'top' | 'height'>,
   labelSize: number,
   size: number,
   boxes: RecapBoxes,
 ): Node[] {
+  const { label, boys, girls, total, isTotal } = row;
   const column = (at: number) => ({ ...place, left: statisticsLefts[at]!, width: statisticsGrid[at]! });
   return [
     boxes.pdfTextBox(label, {
@@ -210,7 +211,7 @@ function statisticsRow(
       fill: isTotal ? colours.soft : colours.pale,
     }),
     ...[boys, girls, total].map((value, index) =>
-      boxes.pdfTextBox(countCellText(value, isAge, isTotal), {
+      boxes.pdfTextBox(countCellText(value, isAge, row), {
         ...{ ...column(index + 1), size, bold: true },
         ...(isTotal && { fill: colours.soft }),
       }),

@@ -2,7 +2,7 @@ import { isFeminineCivility } from '../../core/civility';
 import { ofUnknownSex } from '../../core/sexes';
 import type { Signatory } from '../../documents/signatories';
 import { estimateTextWidth, pointsToMm, textOrDots } from '../../documents/printedText';
-import type { ClassRecap, RecapPupil } from './classRecap';
+import type { ClassRecap, RecapPupil, RecapRow } from './classRecap';
 
 // What the table says in both formats, and how its narrow columns hold long names.
 
@@ -118,8 +118,8 @@ export const schoolingColour = ({ yearsOfSchooling = 0 }: RecapPupil, { levelNum
   levelNumber !== undefined && yearsOfSchooling > levelNumber ? red : black;
 
 /** Ages that no pupil has stay empty. */
-export const countCellText = (value: number, isAge: boolean, isTotal = false): string =>
-  isAge && value === 0 && !isTotal ? '' : String(value);
+export const countCellText = (value: number, isAge: boolean, { isTotal, isUnknown }: RecapRow): string =>
+  isUnknown || (isAge && value === 0 && !isTotal) ? '' : String(value);
 
 export interface RecapHeaderEntry {
   readonly label: string;
