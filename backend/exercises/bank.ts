@@ -5,6 +5,8 @@ import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { drawsFromOthers, revisedLessons, teaches } from '../sheets/earlierLessons';
 import { LessonCores, type LessonCore } from '../sheets/lessonCores';
+import { sessionExercises } from '../sheets/sessionExercises';
+import { sheetExercises } from '../sheets/sheetExercises';
 import { drafted, mostOfLesson, numbered } from './drafted';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
 import { newInTurn } from './likeness';
@@ -52,7 +54,9 @@ export class ExerciseBank {
     );
     const withoutText = (lesson: Lesson) => own.get(lesson)!.filter(({ texte }) => !texte);
     const aboutFacts = (lesson: Lesson) =>
-      withoutText(lesson).filter(({ consigne }) => lesson.subSubject || !asksForWords.test(consigne));
+      unsolvedFirst(lesson, this.cores.of(level, lesson), withoutText(lesson)).filter(
+        ({ consigne }) => lesson.subSubject || !asksForWords.test(consigne),
+      );
     const ofReading = this.#readingLessons(level, all);
     // the youngest are asked for the letters that they have learnt, the last ones first
     const withLetters = (lesson: Lesson) => {
@@ -126,6 +130,20 @@ export class ExerciseBank {
   #rulesFor(subject: string): readonly Rule[] {
     return (this.#rules ??= rulesBySubject())[subject] ?? [];
   }
+}
+
+/** Whoever is evaluated has seen on the board how those were done that the sheets of a lesson ask or show. */
+function unsolvedFirst(
+  lesson: Lesson,
+  core: LessonCore | undefined,
+  exercises: readonly BankExercise[],
+): readonly BankExercise[] {
+  const sheets = Array.from({ length: lesson.sessions }, (_, place) =>
+    sessionExercises(lesson, place + 1, core, { lesson, exercises, inClass: exercises }),
+  );
+  const solved = new Set(sheets.flatMap((sheet) => [...sheet.exercises, sheet.example]).map((each) => each?.question));
+  const isSolved = (exercise: BankExercise) => sheetExercises([exercise]).some(({ question }) => solved.has(question));
+  return exercises.toSorted((one, other) => Number(isSolved(one)) - Number(isSolved(other)));
 }
 
 /** By subject: those that are learnt by doing have no exercises on paper. */

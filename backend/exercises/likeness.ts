@@ -49,6 +49,12 @@ const isStory = /^.{40,}[.?!]$/su;
 /** Takes exercises as long as they bring something new: the same words in another order, or the same numbers, do not. */
 export class NewExercises {
   readonly #taken: { readonly consigne: string; readonly parts: ReadonlySet<string> }[] = [];
+  readonly #said: readonly ReadonlySet<string>[];
+
+  /** `said`: what was asked elsewhere, by sentences; whoever asks it in other words asks it again. */
+  constructor(said: readonly string[] = []) {
+    this.#said = said.map(stemsIn);
+  }
 
   take(draft: Draft): boolean {
     const isRepeated = this.repeats(draft);
@@ -58,7 +64,9 @@ export class NewExercises {
 
   /** How much of it was asked before, in any of those taken. */
   askedAgain = (draft: Draft): number => questionsOf(draft).filter(this.#isAsked).length;
-  readonly #isAsked = (question: string): boolean => this.#taken.some(({ parts }) => parts.has(question));
+  readonly #isAsked = (question: string): boolean =>
+    this.#taken.some(({ parts }) => parts.has(question)) ||
+    this.#said.some((stems) => areAlike(stemsIn(question), stems, 2, 0.75));
 
   /** Without the few questions that were asked before, where each has its own answer. */
   shortened(draft: Draft): Draft {
@@ -149,15 +157,13 @@ export function givesAway(one: Draft, other: Draft): boolean {
 /** « deux », « non » and « rouge » stand everywhere. */
 const isTelling = /^(?=.*[\p{Lu}\d]).{4,}$|^\S+ \S+ \S/u;
 /** « Pourquoi est-il injuste de punir toute la classe ? » and « Punir toute la classe est injuste. » */
-const stemsOf = remembered((draft): readonly ReadonlySet<string>[] =>
-  partsOf(draft)
-    .filter(isSentence)
-    .map((part) => new Set(part.toLowerCase().match(/(?<!\p{L})\p{L}{4,5}/gu))),
-);
+const stemsIn = (sentence: string): ReadonlySet<string> =>
+  new Set(sentence.toLowerCase().match(/(?<!\p{L})\p{L}{4,5}/gu));
+const stemsOf = remembered((draft): readonly ReadonlySet<string>[] => partsOf(draft).filter(isSentence).map(stemsIn));
 function saysAgain(one: Draft, other: Draft, share: number): boolean {
-  const areAlike = (stems: ReadonlySet<string>, others: ReadonlySet<string>) => {
-    const least = Math.min(stems.size, others.size);
-    return least > 2 && [...stems].filter((stem) => others.has(stem)).length >= share * least;
-  };
-  return stemsOf(one).some((stems) => stemsOf(other).some((others) => areAlike(stems, others)));
+  return stemsOf(one).some((stems) => stemsOf(other).some((others) => areAlike(stems, others, 3, share)));
+}
+function areAlike(stems: ReadonlySet<string>, others: ReadonlySet<string>, fewest: number, share: number): boolean {
+  const least = Math.min(stems.size, others.size);
+  return least >= fewest && [...stems].filter((stem) => others.has(stem)).length >= share * least;
 }

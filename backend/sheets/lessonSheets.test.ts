@@ -92,10 +92,13 @@ test.each([
   expect(deroulement.map(({ consigne }) => consigne.replace(/«.*»/, '')).join(' ')).not.toMatch(wrong);
 });
 
-test('the youngest are evaluated on each letter that the title names', () => {
-  const lesson = lessonNamed('CP1', 'Révision et évaluation des lettres b, c, v et f');
+test.each([
+  ['b', 'c', 'v', 'f'],
+  ['t', 'r', 's', 'n', 'd'],
+])('the youngest are evaluated on each letter that the title names: %s, %s …', (...letters) => {
+  const lesson = lessonNamed('CP1', `Révision et évaluation des lettres ${letters.slice(0, -1).join(', ')}`);
   const { consigne } = made('CP1', lesson, { session: lesson.sessions }).deroulement[1]!;
-  expect(['b', 'c', 'v', 'f'].filter((letter) => !consigne.includes(`« ${letter} »`))).toEqual([]);
+  expect(letters.filter((letter) => !consigne.includes(`« ${letter} »`))).toEqual([]);
 });
 
 test('an examination has its questions after the dictation, and their answers below its text', () => {
@@ -191,6 +194,27 @@ test('no session asks or shows what another one of its lesson asks', () => {
       return known
         .filter((question) => sessions.filter((texts) => texts.includes(question)).length > 1)
         .map((question) => `${lesson.id} ${lesson.title} : ${question}`);
+    }),
+  );
+  expect(again).toEqual([]);
+});
+
+test('what was written for the end of one session is asked by no other, among other questions neither', () => {
+  const again = primaryLevels.flatMap((level) =>
+    lessonsOf(noNewContent, level).flatMap((lesson) => {
+      const asked =
+        cores.of(level, lesson)?.sessions.map((session) => session.asked.map(([question]) => question)) ?? [];
+      return asked.flatMap((questions, session) => {
+        const others = asked.flatMap((_, other) =>
+          other === session ? [] : made(level, lesson, { session: other + 1 }).deroulement.at(-1)!.consigne,
+        );
+        // « Vrai ou faux ? Un électeur riche a deux voix. Le vote est secret. »
+        return questions
+          .flatMap((text) => text.split(/(?<=[.?!]) /))
+          .filter((part) => part.split(' ').length > 5 && !/^(Écris|Faut-il)/.test(part))
+          .filter((part) => others.join().includes(part))
+          .map((part) => `${lesson.id} : ${part}`);
+      });
     }),
   );
   expect(again).toEqual([]);

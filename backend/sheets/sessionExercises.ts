@@ -25,10 +25,12 @@ export const sessionExercises = (
     ? { exercises: revisedIn(lesson, session, bank) }
     : taughtIn(lesson, session, core, sheetExercises(withoutWritten(bank, core)));
 
-/** What was written for a session is not asked again in another one. */
-function withoutWritten({ inClass }: LessonExercises, core: LessonCore | undefined) {
+/** What was written for a session is not asked again in another one; of numbers, others make another question. */
+function withoutWritten({ inClass, lesson: { discipline } }: LessonExercises, core: LessonCore | undefined) {
   const written = core?.sessions.flatMap(({ asked }) => asked.map(([question]) => question)) ?? [];
-  const newOnes = new NewExercises();
+  const newOnes = new NewExercises(
+    discipline === 'Mathematiques' ? [] : written.flatMap((text) => text.split(/(?<=[.?!]) | ; /)),
+  );
   if (written.length > 0) newOnes.take({ consigne: '', sujet: [['items', written]], corrige: [] });
   return inClass
     .map((exercise) => ({ ...exercise, ...newOnes.shortened(exercise) }))
