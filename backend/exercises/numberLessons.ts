@@ -88,9 +88,13 @@ function neighbours(task: Task): Draft | undefined {
 }
 
 function compared(task: Task): Draft {
-  const { least, highest, step } = numbersOf(task);
+  const { least, highest, step, named } = numbersOf(task);
   const one = () => task.draw.number(Math.ceil(least / step), highest / step) * step;
-  const drawn = task.draw.several(4, () => task.draw.several(2, one));
+  const isOfLesson = (pair: readonly number[]) => pair.some((number) => named.includes(number));
+  const drawn = task.draw.until(
+    () => task.draw.several(4, () => task.draw.several(2, one)),
+    (all) => named.length === 0 || all.filter(isOfLesson).length > 1,
+  );
   // « 4 ou 2 » is « 2 ou 4 »
   const pairs = drawn.filter(
     ([one, other], place) => !drawn.slice(0, place).some(([first, second]) => first === other && second === one),
