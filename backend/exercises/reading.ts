@@ -193,9 +193,12 @@ function explained({ text, known, draw, turn }: Task): Draft | undefined {
   return text && meanings.length > 2 && turn === 0 ? { texte: text, ...definitions(meanings, draw) } : undefined;
 }
 
+/** « LE CHEF : », in a play. */
+const speaker = /^\p{Lu}[\p{Lu}' ]+(, .*)? : /gmu;
 /** « M. Bamba » goes on. */
 const sentencesOf = (text: ReadingText | undefined): readonly string[] =>
   text?.texte
+    .replaceAll(speaker, '')
     .match(/(?:(?<!\p{L})M\.|[^.!?])+[.!?]+( »[^.!?«]*[.!?]?)?/gu)
     ?.map((sentence) => sentence.trim())
     .filter((sentence) => !sentence.includes('\n')) ?? [];
@@ -235,7 +238,8 @@ function completed({ text, draw, level, place, places, turn }: Task): Draft | un
 /** In a conversation, nobody agrees where a sentence ends. */
 const plainSentences = (text: ReadingText | undefined): readonly string[] => {
   const sentences = sentencesOf(text);
-  return sentences.some((sentence) => /[«»–—]/.test(sentence)) ? [] : sentences;
+  const isSpoken = sentences.some((sentence) => /[«»–—]/.test(sentence)) || text?.texte.match(speaker);
+  return isSpoken ? [] : sentences;
 };
 
 /** What comes first, and then? For the last lesson of the week, which knows the text. */
