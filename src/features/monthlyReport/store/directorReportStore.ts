@@ -111,11 +111,13 @@ export class DirectorReportStore {
     if (serveur?.statut === 'FINALISE' && !pending && revision >= (serveur.revision ?? 0))
       throw new RuleError(finalisedText);
     const local = normalizeReportContent(content);
-    const known = this.#result(month);
-    const begun = { base: revision, depart: known.revision === revision ? known.content : undefined };
+    const begun = () => {
+      const known = this.#result(month);
+      return { base: revision, depart: known.revision === revision ? known.content : undefined };
+    };
     const kept = await this.#entries.change(month, (entry) => ({
       ...entry,
-      ...(!entry.local && begun),
+      ...(!entry.local && begun()),
       local,
       local_le: this.#now(),
     }));
