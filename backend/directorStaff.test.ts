@@ -46,7 +46,8 @@ test('the staff list joins the sheets with the classes held, and names the class
 });
 
 test('a teacher and who stands in for her have one account, and each a sheet in the list', async () => {
-  const { backend, teacher, get } = await schoolWithTeacher();
+  const { backend, teacher, account, school, get } = await schoolWithTeacher();
+  attachClasses(backend.data, school, account, { nom_enseignant: 'KOFFI Awa' });
   const { data } = await teacher.post('/compte/liaison/creer');
   const standIn = await enrolledDevice(backend, 'ANDROID-stand-in');
   await standIn.post('/compte/liaison/utiliser', { code: data.code });
@@ -67,8 +68,14 @@ test('a teacher and who stands in for her have one account, and each a sheet in 
   expect(await listed()).toEqual([['KOFFI AWA 123456A', 'TRAORE SALIF 999999Z'], 10]);
   const sentBy = async (nom: string) => (await standIn.get(`/directeur/mes-envois?nom=${nom}`)).data.envois.length;
   expect([await sentBy('TRAORE Salif'), await sentBy('Koffi Awa'), await sentBy('BAMBA Awa')]).toEqual([1, 1, 0]);
+  // he has left since, and stands in the list until she withdraws his sheet
+  const standInsFor = async (nom: string) => (await standIn.get(`/directeur/mes-envois?nom=${nom}`)).data.remplacants;
+  expect([await standInsFor('TRAORE Salif'), await standInsFor('KOFFI Awa')]).toMatchObject([
+    [],
+    [{ nom: 'TRAORE SALIF', matricule: '999999Z' }],
+  ]);
   await from(standIn, 'envoi', sheet('Koffi Awa', '123456A')); // her new phone
-  await from(standIn, 'envoi/retirer', { nom: 'TRAORE SALIF' });
+  await from(teacher, 'envoi/retirer', { nom: 'TRAORE SALIF', matricule: '999999Z' });
   expect(await listed()).toEqual([['Koffi Awa 123456A'], 10]);
 });
 

@@ -1,8 +1,10 @@
+import { isOpenAttachment } from '../../src/core/directorAnswers';
 import { isSamePerson, plainWords, sharesName } from '../../src/core/labels';
 import { textFrom } from '../../src/features/monthlyReport/content/reportContent';
 import type { Data } from '../data/data';
 import type { Establishment, Sending } from '../data/direction';
 import type { Work } from '../http/route';
+import { attachmentsOf } from '../routes/directorAccess';
 import { sentTo } from './senders';
 
 /** Whose a personnel sheet is, as far as it tells. */
@@ -27,6 +29,19 @@ export function ownSheet({ data, account, device }: Work, year: string, person: 
     return (isFromHere && sharesName(...names)) || (!numbers.every(Boolean) && isSamePerson(...names));
   });
   return own?.[0];
+}
+
+/** The sheets of others that the caller's account has sent, where the caller is the teacher whom the direction knows. */
+export function standIns(work: Work, person: Person): readonly Sending[] {
+  const { data, account } = work;
+  const isTeacher = attachmentsOf(data, account).some(
+    (one) => isOpenAttachment(one) && isSamePerson(one.nom_enseignant, nameOf(person)),
+  );
+  if (!isTeacher) return [];
+  return [...data.sendings.entries()]
+    .filter(([, sheet]) => sheet.account === account && sheet.type === 'FICHE_PERSONNEL')
+    .filter(([key, { annee_scolaire }]) => ownSheet(work, annee_scolaire, person) !== key)
+    .map(([, sheet]) => sheet);
 }
 
 /** Those of a school's staff for a year, each person once: who has changed account may have sent one from both. */

@@ -5,7 +5,8 @@ import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
 import { formerReferences } from '../direction/receivedDocuments';
 import { receivingSchool, requireSharedNames } from '../direction/senders';
-import { ownSheet } from '../direction/sheets';
+import { ownSheet, standIns } from '../direction/sheets';
+import { textFrom } from '../../src/features/monthlyReport/content/reportContent';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { file, keyed, list, noLongerThan, number, remark, schoolYear, text } from '../http/shapes';
@@ -108,6 +109,9 @@ export const directionRoutes = [
         ...{ type, activite, annee_scolaire: year, envoye_le, ici: telephone === call.device },
         etablissement: call.data.establishments.get(etablissement_id)?.nom ?? '',
       })),
+    remplacants: standIns(call, query).map(({ annee_scolaire: year, envoye_le, contenu: sheet }) => ({
+      ...{ nom: textFrom(sheet['nom']), matricule: textFrom(sheet['matricule']), annee_scolaire: year, envoye_le },
+    })),
   })),
 ];
 

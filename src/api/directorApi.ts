@@ -155,7 +155,9 @@ export class DirectorApi {
   // What teachers send: sheets, committee offices, documents
   /** Among them the sheet of this person alone. */
   fetchMySends = ({ nom, matricule }: SheetPerson) =>
-    this.#read<SendingsAnswer>(apiPath`/directeur/mes-envois?nom=${nom}&matricule=${matricule}`, { envois: [{}] });
+    this.#read<SendingsAnswer>(apiPath`/directeur/mes-envois?nom=${nom}&matricule=${matricule}`, {
+      ...{ envois: [{}], remplacants: [{}] },
+    });
   /** A new sending of the same kind and year, and of the same person, replaces the one before. */
   sendToDirection = (sending: {
     readonly type: SendingType;

@@ -372,6 +372,8 @@ export interface SendingsAnswer {
       /** From the phone that asks. */
       readonly ici: boolean;
     })[];
+  /** Sheets that whoever stood in for the teacher sent from her account: told to her alone, who can withdraw them. */
+  readonly remplacants: readonly Readonly<Record<'nom' | 'matricule' | 'annee_scolaire' | 'envoye_le', string>>[];
 }
 export interface SentDocumentAnswer {
   readonly etablissement: string;

@@ -2,6 +2,7 @@ import { Save, Send, Undo2 } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { withDe } from '../../../core/frenchWords';
 import { currentSchoolYearLabel } from '../../../core/schoolYears';
 import { BegunWork } from '../../../data/begunWork';
 import { askToLeave } from '../../../ui/askToLeave';
@@ -14,7 +15,7 @@ import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { useBegunWork } from '../../../ui/useBegunWork';
-import { receivingDirection, tellNotSent } from '../../direction';
+import { dateTimeLabel, receivingDirection, tellNotSent } from '../../direction';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { personnelSheets, trimmedSheet } from './personnelSheet';
 import css from './personnelSheet.module.css';
@@ -76,12 +77,30 @@ export default function PersonnelSheetScreen() {
       () => showTimedMessage('Envoi retiré : la direction ne voit plus votre fiche.'),
       (failure: unknown) => showFailure(directorErrorText(failure)),
     );
+  const withdrawStandIn = async (one: (typeof sending.standIns)[number]) => {
+    const question = {
+      title: `Retirer la fiche ${withDe(one.nom ?? '')} ?`,
+      text: 'Elle ne sera plus dans la liste nominative de la direction.',
+      yes: 'Retirer',
+      danger: true,
+    };
+    if (!(await confirm(navigator, question))) return;
+    await sending.withdrawStandIn(one).catch((failure: unknown) => showFailure(directorErrorText(failure)));
+  };
   return (
     <Page header={<ScreenHeader title="Ma fiche du personnel" />}>
       <SectionCard>
         <p className="title">Liste nominative du personnel enseignant {year}</p>
         <p className="body-text">{frenchSpaces(whatFor)}</p>
         <SendingStatus state={sending.state} unknown={sending.unknown} onAskAgain={sending.askAgain} />
+        {sending.standIns.map((one) => (
+          <div key={`${one.nom} ${one.matricule}`} className={css.standIn}>
+            <p className="body-text">
+              {`La liste a aussi la fiche ${withDe(one.nom ?? '')}, envoyée avec votre compte le ${dateTimeLabel(one.envoye_le)}.`}
+            </p>
+            <TextButton icon={Undo2} label="Retirer cette fiche" about={one.nom} onTap={() => withdrawStandIn(one)} />
+          </div>
+        ))}
       </SectionCard>
       <SheetFields
         sheet={sheet}

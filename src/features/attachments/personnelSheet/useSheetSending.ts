@@ -18,8 +18,11 @@ export function useSheetSending(annee_scolaire: string) {
   const [person, setPerson] = useState(() => store.read());
   const { api } = useApp().service(directorStatus);
   const { value, failure, retry } = useLoaded(async () => {
-    const { envois = [] } = await api.fetchMySends(person);
-    return { last: envois.find((one) => one.type === type && one.annee_scolaire === annee_scolaire) };
+    const { envois = [], remplacants = [] } = await api.fetchMySends(person);
+    return {
+      last: envois.find((one) => one.type === type && one.annee_scolaire === annee_scolaire),
+      standIns: remplacants.filter((one) => one.annee_scolaire === annee_scolaire),
+    };
   });
   // What was done here since is newer than what was asked at the beginning.
   const [since, setSince] = useState<{ last: SheetSending | undefined }>();
@@ -28,6 +31,12 @@ export function useSheetSending(annee_scolaire: string) {
     /** It could not be asked whether the sheet was sent. */
     unknown: !since && failure !== undefined,
     askAgain: retry,
+    /** Whoever stood in for the teacher, and is in the list from her account. */
+    standIns: value?.standIns ?? [],
+    async withdrawStandIn({ nom = '', matricule = '' }: Received<PersonnelSheet>): Promise<void> {
+      await api.withdrawPersonnelSheet(annee_scolaire, { nom, matricule });
+      await retry();
+    },
     async send(sheet: PersonnelSheet, classroom_id: string | undefined): Promise<SheetSending> {
       const last = await api.sendToDirection({ type, annee_scolaire, classroom_id, contenu: sheet });
       setPerson(sheet);
