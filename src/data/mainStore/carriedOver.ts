@@ -32,6 +32,14 @@ export function isThereAlready(change: Operation, there: unknown): boolean {
   return (there['active'] !== false || fields['active'] === false) && Object.entries(fields).every(isSame);
 }
 
+/** The record without a change that the backend never had: where that still stands, what it replaced does again. */
+export function takenBack(record: JsonMap, change: Operation): JsonMap {
+  const seen = mapIn(readJsonMap(change.reponse)?.['valeur']);
+  const own = mapIn(layOver({}, change));
+  const stands = ([name]: [string, unknown]) => Object.hasOwn(record, name) && dequal(record[name], own[name]);
+  return { ...record, ...Object.fromEntries(Object.entries(seen).filter(stands)) };
+}
+
 /**
  * What is sent of the change, to be laid over what is there now; nothing where the teacher has to choose. What another phone
  * has changed beside it stays: a mark takes the total that the evaluation was given meanwhile. `own` was written here before:

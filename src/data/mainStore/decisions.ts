@@ -1,8 +1,8 @@
 import { decodeJsonMap, isJsonMap, mapIn, readJsonMap, textOf, versionIn, type JsonMap } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
-import { layOver } from './carriedOver';
+import { layOver, takenBack } from './carriedOver';
 import type { MainStore } from './mainStore';
-import { recordOf, updateRecord, type StoredRecord } from './operationRecord';
+import { contentOf, readRecord, recordOf, updateRecord, type StoredRecord } from './operationRecord';
 import type { Operation } from './queue';
 import { applyServerVersion, layWaitingOver, removeFromChain, sendOver } from './syncResults';
 
@@ -114,8 +114,18 @@ export const abandonRefused = (store: MainStore, id: string): Promise<void> =>
     const others = await othersOf(tx, operation);
     // what follows expects what this one expected, or it would overwrite another device's change unseen
     const writes = removeFromChain(operation, operation.version_attendue);
-    if (others.length > 0) return writes;
     const record = recordOf(operation);
+    const shown = await readRecord(tx, record);
+    if (shown) writes.push(updateRecord(record, contentOf(record, takenBack(shown, operation))));
+    for (const { ordre, op_id, etat, reponse } of others) {
+      const seen = ordre > operation.ordre && etat === 'en_attente' && readJsonMap(reponse)?.['valeur'];
+      if (isJsonMap(seen))
+        writes.push([
+          'UPDATE operations SET reponse = ? WHERE op_id = ?',
+          [JSON.stringify({ valeur: takenBack(seen, operation) }), op_id],
+        ]);
+    }
+    if (others.length > 0) return writes;
     writes.push(updateRecord(record, { etat_local: 'synchronise' }));
     if (operation.type.startsWith('creer_') || (await neverConfirmed(tx, record)))
       writes.push(updateRecord(record, { retire: 1 }));

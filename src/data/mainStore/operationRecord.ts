@@ -1,5 +1,5 @@
-import { textOf, type JsonMap } from '../json';
-import type { SqlValue, Statement } from '../sql';
+import { readJsonMap, textOf, type JsonMap } from '../json';
+import type { SqlExecutor, SqlValue, Statement } from '../sql';
 
 /** The row that an operation changes. */
 export interface StoredRecord {
@@ -37,6 +37,14 @@ export function updateRecord({ table, identity }: StoredRecord, columns: Record<
     `UPDATE ${table} SET ${assigned.join(', ')} WHERE ${where.join(' AND ')}`,
     [...Object.values(columns), ...Object.values(identity)],
   ];
+}
+
+/** As the phone shows it; nothing where it does not. */
+export async function readRecord(tx: SqlExecutor, { table, identity }: StoredRecord): Promise<JsonMap | undefined> {
+  const where = Object.keys(identity).map((name) => `${name} = ?`);
+  const [row] = await tx.query(`SELECT * FROM ${table} WHERE ${where.join(' AND ')}`, Object.values(identity));
+  if (table === 'appreciations') return row && { texte: row['texte'] };
+  return row && (table === 'eleves' || row['retire'] === 0) ? readJsonMap(row['donnees']) : undefined;
 }
 
 /** The columns that hold the backend's value of the record. */

@@ -189,6 +189,7 @@ test('a refused change goes again or is given up; what follows it still expects 
   expect((await queue())[0]).toEqual({ op_id: first, version_attendue: 4, apres_op: null, etat: 'en_attente' });
   await applySyncResults(store, [{ op_id: first, statut: 'REFUSEE' }]);
   await abandonRefused(store, first);
+  expect(await row()).toMatchObject({ nom: 'Koné', sexe: 'F' });
   expect(await queue()).toEqual([
     { op_id: second, version_attendue: 4, apres_op: null, etat: 'en_attente' },
     { op_id: third, version_attendue: null, apres_op: second, etat: 'en_attente' },

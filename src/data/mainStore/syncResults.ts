@@ -69,11 +69,12 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
         ]);
       else if (statut === 'REFUSEE') writes.push(refuseOperation(id, textOf(message) ?? 'Refusée par le serveur', now));
     }
-    await tx.batch([...writes, ...classes]);
-    const waiting = [...settled].filter(([cle]) => queuedFor.get(cle)!.size > 0);
-    const isClass = ([cle]: [string, Settled]) => Number(recordOf({ cle }).table === 'classes');
-    for (const [, change] of waiting.toSorted((one, other) => isClass(one) - isClass(other)))
-      await tx.batch(await layWaitingOver(tx, change));
+    const waiting = [...settled.values()].filter(({ change }) => queuedFor.get(change.cle)!.size > 0);
+    const isOfClass = ({ change }: Settled) => recordOf(change).table === 'classes';
+    await tx.batch(writes);
+    for (const one of waiting) if (!isOfClass(one)) await tx.batch(await layWaitingOver(tx, one));
+    await tx.batch(classes);
+    for (const one of waiting) if (isOfClass(one)) await tx.batch(await layWaitingOver(tx, one));
   });
   return allApplied;
 }

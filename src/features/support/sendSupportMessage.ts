@@ -37,11 +37,12 @@ export async function sendSupportMessage(
   try {
     const answer = await requests.postJson('/support/messages', { email, sujet: typed.subject, message });
     const told = textOf(answer['message']);
-    if (answer['status'] !== 'SUCCESS')
+    if (textOf(answer['code'])?.startsWith('AUTH'))
       return {
-        text: told || 'Envoi refusé. Réessayez plus tard.',
-        byMail: textOf(answer['code'])?.startsWith('AUTH') ?? false,
+        text: "Le serveur ne reconnaît pas ce téléphone : votre message ne peut pas partir d'ici. Envoyez-le par e-mail.",
+        byMail: true,
       };
+    if (answer['status'] !== 'SUCCESS') return { text: told || 'Envoi refusé. Réessayez plus tard.' };
     void platform.preferences.setText(contactEmailKey, email);
     return { sent: told || 'Message envoyé.' };
   } catch (failure) {
