@@ -61,25 +61,29 @@ export function carriedOver(change: Operation, there: unknown, own: JsonMap = {}
 }
 
 /**
- * The changes that wait behind others of their record (`before`), once these have left it as `there`. The first that would
- * write over something that the teacher has not seen waits for none of them any more: as it names no version, the backend
- * will answer what it holds, and she is asked.
+ * The changes that wait behind another one of their record (`before`), once that has left it as `there`; and what the phone
+ * shows with them. The first that would write over something that the teacher has not seen waits for none of them any more:
+ * as it names no version, the backend will answer what it holds, and she is asked.
  */
-export function reviewLater(later: readonly Operation[], there: unknown, before: readonly Operation[]): Statement[] {
+export function reviewLater(
+  later: readonly Operation[],
+  there: unknown,
+  before: Operation,
+): { readonly writes: readonly Statement[]; readonly shown: unknown } {
   const writes: Statement[] = [];
-  let record = there;
-  let own = mapIn(before.reduce<unknown>(layOver, {}));
+  let shown = there;
+  let own = mapIn(layOver({}, before));
+  let isAsked = false;
   for (const change of later) {
-    const donnees = change.etat === 'en_attente' ? carriedOver(change, record, own) : change.donnees;
-    if (donnees === undefined)
-      return [
-        ...writes,
-        ['UPDATE operations SET apres_op = NULL, version_attendue = 0 WHERE op_id = ?', [change.op_id]],
-      ];
-    if (donnees !== change.donnees)
-      writes.push(['UPDATE operations SET donnees = ? WHERE op_id = ?', [donnees, change.op_id]]);
-    record = layOver(record, { ...change, donnees });
+    const carried: string | undefined =
+      isAsked || change.etat !== 'en_attente' ? change.donnees : carriedOver(change, shown, own);
+    if (carried === undefined)
+      writes.push(['UPDATE operations SET apres_op = NULL, version_attendue = 0 WHERE op_id = ?', [change.op_id]]);
+    else if (carried !== change.donnees)
+      writes.push(['UPDATE operations SET donnees = ? WHERE op_id = ?', [carried, change.op_id]]);
+    isAsked ||= carried === undefined;
+    shown = layOver(shown, { ...change, donnees: carried ?? change.donnees });
     own = mapIn(layOver(own, change));
   }
-  return writes;
+  return { writes, shown };
 }

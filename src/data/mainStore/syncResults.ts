@@ -70,11 +70,14 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       else if (statut === 'REFUSEE') writes.push(refuseOperation(id, textOf(message) ?? 'Refusée par le serveur', now));
     }
     const waiting = [...settled.values()].filter(({ change }) => queuedFor.get(change.cle)!.size > 0);
-    const isOfClass = ({ change }: Settled) => recordOf(change).table === 'classes';
-    await tx.batch(writes);
-    for (const one of waiting) if (!isOfClass(one)) await tx.batch(await layWaitingOver(tx, one));
-    await tx.batch(classes);
-    for (const one of waiting) if (isOfClass(one)) await tx.batch(await layWaitingOver(tx, one));
+    for (const [statements, ofClasses] of [
+      [writes, false],
+      [classes, true],
+    ] as const) {
+      await tx.batch(statements);
+      for (const one of waiting)
+        if ((recordOf(one.change).table === 'classes') === ofClasses) await tx.batch(await layWaitingOver(tx, one));
+    }
   });
   return allApplied;
 }
@@ -90,12 +93,11 @@ interface Settled {
  * record from now on sees it.
  */
 export async function layWaitingOver(tx: SqlExecutor, { change, there }: Settled): Promise<Statement[]> {
-  const later = await laterThan(tx, change);
   const record = recordOf(change);
-  const shown = later.reduce<unknown>(layOver, there);
+  const { writes, shown } = reviewLater(await laterThan(tx, change), there, change);
   const isGone = !isJsonMap(shown) || shown['active'] === false;
   return [
-    ...reviewLater(later, there, [change]),
+    ...writes,
     updateRecord(record, { ...(isJsonMap(shown) && contentOf(record, shown)), ...(isGone && { retire: 1 }) }),
   ];
 }
