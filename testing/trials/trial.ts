@@ -77,6 +77,7 @@ class Trial {
         break;
       }
       case 'killedEdit': {
+        phone.phone.offline = true; // a full one would send it at once
         void randomEdit(phone, dice, this.#values).catch(() => {});
         for (let tick = dice.below(120); tick > 0; tick--) await Promise.resolve();
         await phone.kill(this.around.now());
