@@ -7,6 +7,8 @@ import { useBegunForm } from '../useBegunForm';
 
 export interface TextQuestion {
   title: string;
+  /** What it is about. */
+  text?: string;
   label: string;
   confirm: string;
   initial?: string;
@@ -26,7 +28,7 @@ export const askText = (navigator: Navigator, question: TextQuestion): Promise<s
   navigator.show<string>(<TextInputDialog {...question} />);
 
 function TextInputDialog(question: TextQuestion) {
-  const { title, confirm, initial = '', capitals = 'sentences', begun, send, ...field } = question;
+  const { title, text: about, confirm, initial = '', capitals = 'sentences', begun, send, ...field } = question;
   const { close } = useRoute();
   const [{ text }, setForm, changed] = useBegunForm(begun, { text: initial });
   const answer = () => close(text.trim());
@@ -35,6 +37,7 @@ function TextInputDialog(question: TextQuestion) {
   return (
     <Dialog
       title={title}
+      text={about}
       unsaved={begun && changed}
       actions={<DialogButtons label={confirm} unavailable={unavailable} onTap={sendAndAnswer ?? answer} />}
     >

@@ -146,6 +146,7 @@ function Attached(
   const remove = (entry: Received<AttachmentEntry>) =>
     askText(navigator, {
       title: 'Retirer cette classe',
+      text: `${attachmentTeacherName(entry)} — ${requestedClass(entry)}`,
       label: 'Motif (obligatoire)',
       confirm: 'Retirer',
       maxLength: 300,
