@@ -60,12 +60,21 @@ const maybeSame = (one: Named, other: Named): boolean =>
   !(one.fields.date_naissance && other.fields.date_naissance) &&
   !(one.fields.matricule && other.fields.matricule);
 
-/** Groups of pupils of one class whom nothing tells apart: typed on one phone, and on the other too. */
+/** Under which this phone keeps the pupils known to be two of one name: the teacher was asked. */
+export const namesakesKey = 'eleves_homonymes';
+
+/**
+ * Groups of pupils of one class whom nothing tells apart: typed on one phone, and on the other too. Where two children have
+ * one name, each entry without a birth date is taken for another of them.
+ */
 export function standingTwice<Pupil extends PupilFields>(pupils: readonly Pupil[]): Pupil[][] {
   const ofName = new Map<string, Named<Pupil>[][]>();
-  for (const pupil of pupils.map(withName)) {
+  const isDated = ({ fields }: Named) => Number(Boolean(fields.date_naissance));
+  for (const pupil of pupils.map(withName).toSorted((one, other) => isDated(other) - isDated(one))) {
     const groups = ofName.get(pupil.name) ?? [];
-    const group = groups.find((others) => others.every((other) => same(pupil, other) || maybeSame(pupil, other)));
+    const [group] = groups
+      .filter((others) => others.every((other) => same(pupil, other) || maybeSame(pupil, other)))
+      .toSorted((one, other) => one.length - other.length);
     if (group) group.push(pupil);
     else ofName.set(pupil.name, [...groups, [pupil]]);
   }

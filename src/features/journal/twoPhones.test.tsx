@@ -9,6 +9,7 @@ import { pupilsById } from '../../data/attendanceRegister';
 import { loadSchools } from '../../data/client/schoolData';
 import { saveRegisterRecord } from '../../data/registerStore';
 import { routes } from '../../routes';
+import { account } from '../account';
 import { activeClass, classHub } from '../schools';
 
 /** A teacher and her trainee, each with the journal of this week open. */
@@ -93,7 +94,7 @@ test('of one week that two phones send, each keeps what it wrote; for a cell tha
   await waitFor(() => expect(hers.cell('0|lecture')).toBe('Lecture : Ami'));
 });
 
-test('a phone without any call of the week leaves the attendance that another one has sent', async () => {
+test('a phone with no more calls of the week than another one leaves the attendance that this has sent', async () => {
   const { teacher, trainee, hers, his, sent } = await twoPhones();
   await takeAccount(teacher.app);
   const { classId } = teacher.app.service(activeClass).activeClassNotifier.value!;
@@ -123,4 +124,17 @@ test('a phone without any call of the week leaves the attendance that another on
   await trainee.screen.findByText(/celui qui a déjà été envoyé reste/);
   await his.send();
   await waitFor(() => expect(sent().journal).toMatchObject({ version: 2, registre: { jours_renseignes: 1 } }));
+
+  await trainee.app.service(account).fetchAccountDevices();
+  const sendWith = async (days: readonly string[]) => {
+    await keep(trainee, days);
+    his.submit();
+    const box = await trainee.screen.findByRole<HTMLInputElement>('checkbox', { name: /1 jour d'appel/ });
+    const { checked } = box;
+    await his.send();
+    return checked;
+  };
+  expect(await sendWith(['2026-10-06'])).toBe(false);
+  expect(await sendWith(['2026-10-06', '2026-10-08'])).toBe(true);
+  await waitFor(() => expect(sent().journal.registre).toMatchObject({ jours_renseignes: 2 }));
 });

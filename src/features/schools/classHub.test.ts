@@ -111,8 +111,9 @@ test('nobody misses what was there twice and was put away on the other phone', a
   await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id });
   await takeAccount(app);
   await app.service(classHub).load();
-  const { current } = await kitsIn(place.classId);
+  const { current, change } = await kitsIn(place.classId);
   await expect.poll(() => Object.values(current.value).map(({ recu }) => recu)).toEqual([true]);
+  await change(() => ({ [double.student_id]: readPupilDistributionEntry({ recu: true }) }));
   await takeAccount(other);
   await archivePupil(other.api, place, double.student_id);
   await other.sync.requestSync();
@@ -121,6 +122,7 @@ test('nobody misses what was there twice and was put away on the other phone', a
   await expect
     .poll(() => app.navigator.messages.offered.value?.text)
     .toBe('1 doublon a été rangé sur votre autre appareil.'); // not a word of the class
+  await expect.poll(() => current.value[pupil.student_id]?.recu).toBe(true);
 });
 
 test('a change that the backend made as the application was closed is seen once it is open again', async () => {

@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import { counted } from '../../core/numbers';
 import { readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
 import type { ClassRecord, PupilRecord } from '../../data/records';
-import { alreadyThere } from '../../data/samePupils';
+import { alreadyThere, namesakesKey } from '../../data/samePupils';
 import { routes } from '../../routes';
 import { activeClass } from './activeClass';
 import { listClassEntries, type ClassEntry } from './classEntries';
@@ -31,14 +31,18 @@ export async function tellDeletedElsewhere(
     if (twin && !(await hadMore(app, entry!, twin))) doubles.push([entry!, twin]);
     else classes.push(record);
   }
+  const different = app.platform.preferences.getList(namesakesKey) ?? [];
+  const single = pupils.filter(({ student_id }) => !different.includes(student_id));
+  const twice = entries.map((entry) => [entry, pairsIn(entry, single)] as const);
+  const isDouble = ({ student_id }: PupilRecord) => twice.some(([, pairs]) => pairs.has(student_id));
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [
     classesText(classes),
     now &&
       classes.some(({ classroom_id }) => classroom_id === left) &&
       `Vous travaillez maintenant dans « ${now.name} ».`,
-    pupilsText(pupils.filter((pupil) => !isDouble(pupil, entries))),
-    doublesText(pupils.filter((pupil) => isDouble(pupil, entries)).length),
+    pupilsText(pupils.filter((pupil) => !isDouble(pupil))),
+    doublesText(pupils.filter(isDouble).length),
   ]
     .filter(Boolean)
     .join(' ');
@@ -49,6 +53,8 @@ export async function tellDeletedElsewhere(
       seconds: 12,
     });
   for (const [entry, twin] of doubles) await passToTwin(app, entry, twin);
+  for (const [entry, pairs] of twice)
+    if (pairs.size > 0) await (await import('../pupils')).passOn(app, entry, entry, pairs);
 }
 
 /** The wrong one of the two went. */
@@ -74,10 +80,13 @@ function pupilsText(pupils: readonly PupilRecord[]): string {
     .join('');
 }
 
-/** Another entry of the same child stays in the class. */
-const isDouble = (pupil: PupilRecord, entries: readonly ClassEntry[]): boolean => {
-  const place = entries.find(({ record }) => record.classroom_id === pupil.classroom_id);
-  return alreadyThere([pupil], place?.record.eleves ?? [])[0] !== undefined;
-};
+/** Those of the class of whom another entry stays there, each with that one. */
+const pairsIn = ({ record }: ClassEntry, pupils: readonly PupilRecord[]): ReadonlyMap<string, string> =>
+  new Map(
+    pupils.flatMap((pupil) => {
+      const [same] = pupil.classroom_id === record.classroom_id ? alreadyThere([pupil], record.eleves) : [];
+      return same ? [[pupil.student_id, same.student_id] as const] : [];
+    }),
+  );
 const doublesText = (count: number): string =>
   count === 0 ? '' : `${counted(count, 'doublon a été rangé', 'doublons ont été rangés')} sur votre autre appareil.`;

@@ -5,12 +5,14 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import type { PrimaryLevel } from '../../../core/levels';
+import { mapIn, numberIn } from '../../../data/json';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { chooseTexts } from '../../../ui/dialogs/TextChoiceDialog';
 import { useRoute } from '../../../ui/navigator';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { account } from '../../account';
 import type { ClassDirection } from '../../direction';
 import { buildJournalWeekColumns, cellLabel, joinReceived, withChoice, withSent, type JournalDraft } from '../draft';
 import css from './DirectionCard.module.css';
@@ -68,21 +70,23 @@ export function DirectionCard({
     const known = await submissions.load(attached.id, draft.template.week);
     const week = await joined(known);
     if (!week?.monday) return false;
-    const hasRegister = !!(await weeklyRegister(app, schoolClass, attached, week.monday));
+    const register = await weeklyRegister(app, schoolClass, attached, week.monday);
+    const hasOtherPhones = app.service(account).hasOtherPhones();
     const answer = await askSubmission(app.navigator, {
       className: schoolClass.name,
       establishment: attached.establishment,
       week: week.template.week,
-      hasRegister,
-      keepsRegister: !!known?.registre && known.lundi === week.monday,
+      calledDays: register?.jours_renseignes ?? 0,
+      sentDays: (known?.lundi === week.monday && numberIn(mapIn(known.registre)['jours_renseignes'])) || 0,
+      hasOtherPhones,
       isVisaed: known?.statut === 'VISE',
     });
     if (!answer) return false;
-    // Without a call on this phone, what another one has sent stays.
-    const own = answer.withRegister ? await registerToSend(app, schoolClass, week.monday) : null;
-    const register = hasRegister ? own : undefined;
+    // Without one of this phone, what another one has sent stays.
+    const none = register && !hasOtherPhones ? null : undefined;
+    const sent = answer.withRegister ? await registerToSend(app, schoolClass, week.monday) : none;
     try {
-      await submissions.submit(attached.id, buildJournalWeekColumns(week, level), { known, register });
+      await submissions.submit(attached.id, buildJournalWeekColumns(week, level), { known, register: sent });
     } catch (failure) {
       if (failure instanceof ServerRefusal && failure.code === 'JOURNAL_CHANGE') return send();
       throw failure;

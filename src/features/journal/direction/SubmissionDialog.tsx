@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { withDe } from '../../../core/frenchWords';
+import { counted } from '../../../core/numbers';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { Dialog } from '../../../ui/Dialog';
 import { DialogButtons } from '../../../ui/DialogButtons';
@@ -10,10 +11,12 @@ interface SubmissionQuestion {
   readonly className: string;
   readonly establishment: string;
   readonly week: number;
-  /** The attendance of the week may go with it. */
-  readonly hasRegister: boolean;
-  /** Without one, the direction keeps that which another phone has sent. */
-  readonly keepsRegister: boolean;
+  /** The days of the week that were called on this phone: their attendance may go with it. */
+  readonly calledDays: number;
+  /** Those of the attendance that the direction has of this week. */
+  readonly sentDays: number;
+  /** Another phone may have sent that: it stays unless the teacher chooses. */
+  readonly hasOtherPhones: boolean;
   readonly isVisaed: boolean;
 }
 interface SubmissionAnswer {
@@ -28,11 +31,13 @@ function SubmissionDialog({
   className,
   establishment,
   week,
-  hasRegister,
-  keepsRegister,
+  calledDays,
+  sentDays,
+  hasOtherPhones,
   isVisaed,
 }: SubmissionQuestion) {
-  const [withRegister, setWithRegister] = useState(hasRegister);
+  const replaces = hasOtherPhones && sentDays > 0;
+  const [withRegister, setWithRegister] = useState(calledDays > (replaces ? sentDays : 0));
   return (
     <Dialog
       title="Soumettre à la direction"
@@ -40,17 +45,21 @@ function SubmissionDialog({
       actions={<DialogButtons label="Envoyer" answer={{ withRegister }} testId="envoyer_journal" />}
     >
       <div className={css.register}>
-        {hasRegister ? (
+        {calledDays > 0 ? (
           <CheckRow
             checked={withRegister}
             onChange={setWithRegister}
             label="Joindre les références du registre d'appel de la semaine"
-            subtitle="Taux de présence et élèves sous le seuil d'assiduité, si vous avez donné votre accord de partage."
+            subtitle={
+              replaces
+                ? `La direction a déjà celles de ${counted(sentDays, 'jour')} d'appel : elles restent si vous ne cochez pas. Ce téléphone a ${counted(calledDays, 'jour')} d'appel.`
+                : "Taux de présence et élèves sous le seuil d'assiduité, si vous avez donné votre accord de partage."
+            }
           />
         ) : (
           <p className="body-text">
             Aucun registre d'appel lisible pour cette semaine sur cet appareil&nbsp;:{' '}
-            {keepsRegister ? 'celui qui a déjà été envoyé reste.' : 'le journal partira seul.'}
+            {sentDays > 0 ? 'celui qui a déjà été envoyé reste.' : 'le journal partira seul.'}
           </p>
         )}
       </div>

@@ -2,19 +2,16 @@ import { UsersRound } from 'lucide';
 import { useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import { counted } from '../../../core/numbers';
-import { standingTwice } from '../../../data/samePupils';
+import { namesakesKey, standingTwice } from '../../../data/samePupils';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { TextButton } from '../../../ui/TextButton';
 import type { ClassEntry } from '../../schools';
-
-/** Pupils known to be two of one name: the teacher was asked. */
-const differentKey = 'eleves_homonymes';
 
 /** A list that was typed on one phone and imported on the other has every pupil twice. */
 export function DoublesNotice({ entry }: { entry: ClassEntry }) {
   const app = useApp();
   const { preferences } = app.platform;
-  const [different, setDifferent] = useState(() => preferences.getList(differentKey) ?? []);
+  const [different, setDifferent] = useState(() => preferences.getList(namesakesKey) ?? []);
   const groups = useMemo(
     () =>
       standingTwice(entry.record.eleves).filter(
@@ -26,7 +23,7 @@ export function DoublesNotice({ entry }: { entry: ClassEntry }) {
   const keepAll = async () => {
     const next = [...different, ...groups.flat().map(({ student_id }) => student_id)];
     setDifferent(next);
-    await preferences.setList(differentKey, next);
+    await preferences.setList(namesakesKey, next);
   };
   const putAway = async () => (await import('./putDoublesAway')).putDoublesAway(app, entry, groups);
   const subject = counted(groups.length, 'nom');

@@ -38,7 +38,7 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
     const more = doubles.length > names.length ? ` et ${counted(doubles.length - names.length, 'autre')}` : '';
     const agreed = await confirm(navigator, {
       title: `Ranger ${counted(doubles.length, 'doublon')} ?`,
-      text: `${names.join(', ')}${more} : celui qui a des notes reste, avec les renseignements, les absences, les kits et le groupe d'EPS des deux. L'autre va dans la corbeille. Les absences, kits et groupes notés sur un autre téléphone ne se voient pas ici.`,
+      text: `${names.join(', ')}${more} : celui qui a des notes reste, avec les renseignements, les absences, les kits et le groupe d'EPS des deux. L'autre va dans la corbeille.`,
       yes: 'Ranger',
     });
     if (!agreed) return false;
