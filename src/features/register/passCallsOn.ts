@@ -41,6 +41,8 @@ export function withCallsOf(
   }
   for (const [one, other] of pairs) {
     const [double, kept] = [source.pupils.get(one), pupils.get(other)];
+    // put away on the other phone: the list that came without the pupil told of somebody who left
+    if (isOneClass && double?.exit && kept) pupils.set(one, { ...double, double: true });
     // counted since the day on which the first of the two came
     if (double && kept?.entry && (!double.entry || double.entry < kept.entry))
       pupils.set(other, { ...kept, entry: double.entry });

@@ -13,6 +13,7 @@ import { archiveClass } from '../../data/client/schoolEdits';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { readPupilDistributionEntry } from '../handouts/distributionEntry';
 import { openedDistributions } from '../handouts/openDistribution';
+import { openedRegisters } from '../register/registerEntry';
 import { activeClass, classHub } from '.';
 
 test('marks come by themselves each time for the class in use, once a day for others of this year, never for past ones', async () => {
@@ -114,6 +115,9 @@ test('nobody misses what was there twice and was put away on the other phone', a
   const { current, change } = await kitsIn(place.classId);
   await expect.poll(() => Object.values(current.value).map(({ recu }) => recu)).toEqual([true]);
   await change(() => ({ [double.student_id]: readPupilDistributionEntry({ recu: true }) }));
+  const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
+  await register.load();
+  await register.setAbsence(double.student_id, '2026-10-05', 'matin');
   await takeAccount(other);
   await archivePupil(other.api, place, double.student_id);
   await other.sync.requestSync();
@@ -123,6 +127,9 @@ test('nobody misses what was there twice and was put away on the other phone', a
     .poll(() => app.navigator.messages.offered.value?.text)
     .toBe('1 doublon a été rangé sur votre autre appareil.'); // not a word of the class
   await expect.poll(() => current.value[pupil.student_id]?.recu).toBe(true);
+  const { absences, pupils } = register.view.value.register;
+  expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([pupil.student_id]);
+  expect(pupils.get(double.student_id)).toMatchObject({ double: true }); // nobody counts twice
 });
 
 test('a change that the backend made as the application was closed is seen once it is open again', async () => {
