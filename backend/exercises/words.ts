@@ -47,6 +47,13 @@ export class Words {
   readonly simple: readonly string[] = readText('simpleWords').split(', ');
   /** Short ones first, to be put in order. */
   readonly simpleSentences: readonly string[] = readText('sentences').split('\n');
+  /** What may follow a verb, whoever does it and whenever. */
+  readonly complements: ReadonlyMap<string, readonly string[]> = new Map(
+    readText('verbs')
+      .split('\n')
+      .map((line) => line.split(' : '))
+      .map(([verb = '', those = '']) => [verb, those.split(', ')]),
+  );
   readonly #themes: readonly Theme[] = sectionsOf('themes').flatMap(({ head, lines }) =>
     lines.filter(Boolean).map((line) => {
       const end = line.lastIndexOf(' | ');
@@ -90,8 +97,8 @@ function meaningOf(text: string, dictionary: ReadonlyMap<string, Entry>): Meanin
   const meaning = entry?.definitions[Number(place) - 1];
   const example = entry?.exemples[Number(place) - 1];
   if (!meaning) throw new Error(`themes.txt: ${text} is not in the dictionary`);
-  // « Hymne national : chant officiel » would tell which word is sought
-  const first = meaning.replace(/ (Aussi|Ce nom) .*|^Avec une majuscule, /g, '');
+  // « Hymne national : chant officiel » and « (au féminin : sénatrice) » would tell which word is sought
+  const first = meaning.replace(/ (Aussi|Ce nom) .*|^Avec une majuscule, | \(au féminin[^)]*\)/g, '');
   const [, told = first] = /^[^:.]{1,30} : (.*)$/.exec(first) ?? [];
   return { word, meaning: capitalizeFirst(told), example };
 }
