@@ -1,4 +1,4 @@
-import { listOf, operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { listOf, operations, toJoin, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../../src/core/squares';
 import type { BankExercise } from './exercise';
 import { onPaper, type PaperBlock } from './onPaper';
@@ -57,7 +57,7 @@ function blocksOf(block: PaperBlock): readonly PrintedBlock[] {
     case 'appar': {
       const column = (side: Readonly<Record<string, string>>) =>
         Object.entries(side).map(([key, text]) => `${key}. ${text}`);
-      return [{ kind: 'columns', columns: [column(block[1]), column(block[2])], align: 'left' }];
+      return [toJoin(column(block[1]), column(block[2]))];
     }
     case 'lignes':
       return [{ kind: 'lines', count: block[1] }];

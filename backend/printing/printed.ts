@@ -126,6 +126,12 @@ export function listOf(items: readonly string[]): readonly PrintedBlock[] {
   const half = Math.ceil(texts.length / 2);
   return [{ kind: 'columns', columns: [texts.slice(0, half), texts.slice(half)], align: 'left' }];
 }
+/** Two columns of which each line is joined with one on the other side. */
+export const toJoin = (left: readonly string[], right: readonly string[]): PrintedBlock => ({
+  kind: 'columns',
+  columns: [left.map((line) => `${line}  •`), right.map((line) => `•  ${line}`)],
+  align: 'left',
+});
 /** In letters, of half a line as the youngest read them; a dot of a gap is as wide as two. */
 const mostOfHalf = 30;
 const widthOf = (text: string): number => text.length + (text.match(/…/g)?.length ?? 0);

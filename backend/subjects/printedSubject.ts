@@ -12,7 +12,7 @@ import {
   type SubjectQuestion,
   type SubjectTest,
 } from '../../src/features/testSubjects';
-import { listOf, operations, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { listOf, operations, toJoin, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../../src/core/squares';
 
 /** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */
@@ -112,13 +112,7 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
     case 'tableau':
       return [tableOf(lines)];
     case 'relier':
-      return [
-        {
-          kind: 'columns',
-          columns: [lines.map((line) => `${line}  •`), right.split('\n').map((line) => `•  ${line}`)],
-          align: 'left',
-        },
-      ];
+      return [toJoin(lines, right.split('\n'))];
     case 'lignes':
       return [{ kind: 'lines', count: n }];
     case 'cadre':
