@@ -36,7 +36,8 @@ function EstablishmentCodeDialog({ kept, keptUnder, exists }: { kept?: string; k
       no: 'Non',
       danger: true,
     };
-    if (code && !(await confirm(navigator, question))) return;
+    // also where another phone has it: teachers may be about to use it
+    if ((code || exists) && !(await confirm(navigator, question))) return;
     try {
       const { code: renewed = '' } = await app.service(directorStatus).api.renewAttachmentCode();
       setCode(renewed);
