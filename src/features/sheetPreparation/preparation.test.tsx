@@ -1,6 +1,8 @@
 import { fireEvent, screen as whole, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
+import { openWithClass } from '../../../testing/openWithClass';
+import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';
@@ -86,4 +88,13 @@ test('remediation asks which class of the level; a phone that knows no class nev
   expect(both).toHaveLength(2);
   fireEvent.click(both[1]!);
   await screen.findByText('Soutien PNAPAS');
+});
+
+test('a form that opens while the account is on the other phone goes on once it is back', async () => {
+  const { app, backend, screen } = await openWithClass({ level: 'CE2' });
+  await secondPhone(backend, app);
+  void app.navigator.open(routes.sheetPreparation, {});
+  await screen.findByText('Votre compte est ouvert sur votre autre appareil.');
+  await takeAccount(app);
+  await screen.findByText('Choisissez une discipline.');
 });

@@ -3,6 +3,7 @@ import { AppError } from '../../core/errors';
 import { isConnectionFailure, networkErrorMessage } from '../../core/failureMessages';
 import { newest } from '../../core/newest';
 import { useRoute } from '../navigation/useRoute';
+import { useAskAgain } from './useAskAgain';
 
 interface Reading<T> {
   /**
@@ -66,7 +67,7 @@ const askedAgainAfter = 30_000;
 export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Reading<T> = {}): Loaded<T> {
   const { kept, copied = false, subject, revision, reasonOf = networkErrorMessage, tellsFailure } = reading;
   const { navigator, showTimedMessage } = useRoute();
-  const { clock, network } = navigator.phone;
+  const { clock } = navigator.phone;
   const [begin] = useState(newest);
   const [first] = useState(() => kept?.(false));
   const opening = useRef(first); // not asked twice: it may take as long as all the rest of the opening
@@ -141,16 +142,9 @@ export function useLoaded<T>(load: (() => Promise<T>) | undefined, reading: Read
     return () => void begin(); // what comes later is nobody's any more
   }, [subject, revision, begin, canLoad]);
 
-  const { failure, silent } = shown ?? {};
-  useEffect(() => {
-    if (failure === undefined) return;
-    const ends = [
-      network.onChange((connected) => connected && askByItself()),
-      navigator.accountIsBack.add(askByItself),
-      ...(silent ? [clock.every(askedAgainAfter, askByItself)] : []),
-    ];
-    return () => ends.forEach((end) => end());
-  }, [failure, silent, navigator, network, clock]);
+  const { failure, silent = false } = shown ?? {};
+  useAskAgain(failure !== undefined, () => void ask());
+  useEffect(() => (silent ? clock.every(askedAgainAfter, askByItself) : undefined), [silent, clock]);
 
   const retry = (again?: Again) => {
     if (shown) setLast(shown.value === undefined ? undefined : { ...shown, asking: true });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { useAskAgain } from '../../../ui/states/useAskAgain';
 import { chooseIn, follow, type Cascade, type CascadeStep } from './cascade';
 
 /** From a level down to one lesson, each list asked for once the choice above it is made. */
@@ -18,11 +19,13 @@ export function useCascade(level: string) {
   }, [requests, asked]);
   const current = answer?.to === asked ? answer : undefined;
   const cascade = current?.cascade ?? asked;
+  const retry = () => setAsked({ ...asked });
+  useAskAgain(current?.failure !== undefined, retry);
   return {
     ...cascade,
     loading: !current,
     failure: current?.failure,
     choose: (step: CascadeStep, value: string) => setAsked(chooseIn(cascade, step, value)),
-    retry: () => setAsked({ ...asked }),
+    retry,
   };
 }

@@ -3,6 +3,7 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { Level } from '../../../core/levels';
 import { useNotifier } from '../../../ui/navigator';
+import { useAskAgain } from '../../../ui/states/useAskAgain';
 import { asksModel, SheetGeneratorForm } from '../form/SheetGeneratorForm';
 import { startForm, type Search } from '../form/startForm';
 import { taughtLesson } from '../taughtLesson';
@@ -48,6 +49,7 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
     setSearch(await start());
   };
   const state = useNotifier(form.state);
+  useAskAgain(state.failure !== undefined, retry);
   const known = useKnownSheets(schoolClass);
   const taughtIn = known ? taughtLesson(state, known, from) : from;
   useEffect(() => form.teachIn(taughtIn), [form, taughtIn]);
