@@ -19,6 +19,7 @@ const schoolClass = {
 test.each<[string, readonly string[], string]>([
   ['the lesson of the day, without any sheet', [], 'Les durées'],
   ['the next lesson once one is finished', ['Les aires 1, 01/02/27', 'Les aires 2, 02/02/27'], 'Les durées'],
+  ['the next lesson, where the first session had no sheet', ['Les aires 2, 02/02/27'], 'Les durées'],
   ['the next week for who began in this one', ['Les durées 1, 04/02/27', 'Les durées 2, 02/02/27'], 'Le cercle'],
   ['what a holiday closed', ['Les durées 1, 04/02/27', 'Les aires 1, 01/02/27', 'Les aires 2, 05/02/27'], 'Les aires'],
   ['what was left in the week before', ['Les angles 1, 26/01/27'], 'Les angles'],

@@ -36,7 +36,9 @@ export const progressOfLessons = (
     };
   });
 
-export const isFinished = ({ sessions = 1 }: LessonChoice, { held }: LessonProgress): boolean => held.size >= sessions;
+/** A session without a sheet was taught all the same where a later one has its own. */
+export const isFinished = ({ sessions = 1 }: LessonChoice, { ready, held }: LessonProgress): boolean =>
+  [...held].some((session = '1') => Number(session) >= sessions) && [...ready].every((session) => held.has(session));
 
 export interface OpeningPlace {
   readonly day: Day;
