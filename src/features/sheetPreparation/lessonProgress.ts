@@ -40,9 +40,16 @@ export const progressOfLessons = (
 export const isFinished = ({ sessions = 1 }: LessonChoice, { ready, held }: LessonProgress): boolean =>
   [...held].some((session = '1') => Number(session) >= sessions) && [...ready].every((session) => held.has(session));
 
+/** Whoever has made no sheet for two weeks of class went on without: holidays in between don't count. */
+export function goesOnSince(day: Day, { closedBy }: ClassDays): Day {
+  const before = Array.from({ length: 30 }, (_, index) => addDays(day, -1 - index));
+  return before.filter((one) => !closedBy(one))[7] ?? before.at(-1)!;
+}
+
 export interface OpeningPlace {
-  readonly day: Day;
-  /** That of the day. */
+  /** `goesOnSince` the day that is prepared. */
+  readonly since: Day;
+  /** That of this day. */
   readonly week: number | undefined;
   /** How many lessons of the subject the week has had by then. */
   readonly taught: number;
@@ -64,16 +71,15 @@ export function taughtBefore(timetable: ClassTimetable, lesson: ClassLesson): nu
 export function lessonToOpenAt(
   { lessons, taughtIn }: Pick<SheetFormState, 'lessons' | 'taughtIn'>,
   progress: readonly LessonProgress[],
-  { day, week, taught }: OpeningPlace,
+  { since, week, taught }: OpeningPlace,
 ): number {
   if (week === undefined) return -1;
   const isTaught = ({ slot = '' }: LessonChoice) => {
     const subject = subjectNamed(slot);
     return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((one) => isSameSubject(one, subject));
   };
-  const recent = addDays(day, -30);
   const isPrepared = (lesson: LessonChoice, index: number) =>
-    Number(lesson.week) <= week && isTaught(lesson) && progress[index]!.lastDay >= recent;
+    Number(lesson.week) <= week && isTaught(lesson) && progress[index]!.lastDay >= since;
   const begun = lessons.findIndex(isPrepared);
   const last = lessons.findLast(isPrepared);
   const ofWeek = lessons.filter((lesson) => Number(lesson.week) === week && isTaught(lesson));

@@ -136,13 +136,15 @@ function dayStyle({ state }: RegisterPrintDay, shown: MonthGridCell): DayStyle {
   if (state === 'ferie' || state === 'vacances')
     return { content: state === 'ferie' ? 'F' : 'V', size: 7.6, colour: colours.note, fill: colours.closed };
   if (shown.etat === 'hors_classe') return { content: '/', size: 8, colour: colours.note, plain: true };
-  if (state !== 'renseigne') return { content: '·', size: 9, colour: colours.dot, fill: colours.unrecorded };
-  if (shown.etat !== 'absent') return { content: '', size: 10 };
+  const unrecorded = state !== 'renseigne' && { fill: colours.unrecorded };
+  if (shown.etat !== 'absent')
+    return unrecorded ? { content: '·', size: 9, colour: colours.dot, ...unrecorded } : { content: '', size: 10 };
   const sign = shown.valeur === 2 ? '+' : shown.periode === 'A' ? '|' : '−';
   return {
     content: `${sign}${shown.justifiee ? 'j' : ''}`,
     size: 10,
     colour: colours.absence,
     ...(shown.justifiee && { fill: colours.highlight }),
+    ...unrecorded, // noted for a day without call, it counts no more than that day
   };
 }

@@ -27,9 +27,12 @@ const october: AttendanceRegister = {
     { id: 'E3', name: 'BAMBA Issa', sex: 'G', exit: '2026-09-20' },
   ]),
   absences: new Map(
-    [absence('E1', '2026-10-06', 2, true), absence('E1', '2026-10-15', 1), absence('E1', '2026-10-19', 2)].map(
-      (each) => [absenceKey(each.pupilId, each.day), each],
-    ),
+    [
+      absence('E1', '2026-10-06', 2, true),
+      { ...absence('E1', '2026-10-09', 1, true), announced: true as const },
+      absence('E1', '2026-10-15', 1),
+      absence('E1', '2026-10-19', 2),
+    ].map((each) => [absenceKey(each.pupilId, each.day), each]),
   ),
   closedDays: new Map([['2026-10-19', 'ferie']]),
   calledDays: new Set(['2026-10-05', '2026-10-08']),
@@ -98,7 +101,9 @@ test('the printed month of a small class stands on one page', async () => {
   ])
     expect(text).toContain(part);
   expect(text).not.toContain('Secteur pédagogique');
-  expect(pages[0]!.texts.map(({ text: sign }) => sign)).toEqual(expect.arrayContaining(['+j', '−', 'F', '/', '·']));
+  expect(pages[0]!.texts.map(({ text: sign }) => sign)).toEqual(
+    expect.arrayContaining(['+j', '−', '−j', 'F', '/', '·']),
+  );
 });
 
 test('sixty pupils keep the end of their register with the last of them; an empty class has one too', async () => {

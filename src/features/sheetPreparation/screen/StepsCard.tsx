@@ -18,7 +18,14 @@ import type { LessonChoice, SessionChoice } from '../choices/lookUps';
 import { disciplineIcon, readySheetsText } from '../../programme';
 import { sheetList } from '../../sheetCopies';
 import { allowedSheetTypes, sheetTypeOf, type SheetType } from '../choices/sheetChoices';
-import { isFinished, lessonToOpenAt, progressOfLessons, taughtBefore, type LessonProgress } from '../lessonProgress';
+import {
+  goesOnSince,
+  isFinished,
+  lessonToOpenAt,
+  progressOfLessons,
+  taughtBefore,
+  type LessonProgress,
+} from '../lessonProgress';
 import type { KnownSheets } from '../lessonSheets';
 import { disciplineName } from '../../../core/disciplineNames';
 import { usualManual } from '../form/manuals';
@@ -57,6 +64,7 @@ export function StepsCard({ schoolClass, known, form, state, onModel, onRetry }:
   const current = lessonOf(state);
   const chosen = current && progress[lessons.indexOf(current)];
   const isOpen = current && chosen && !isFinished(current, chosen);
+  const since = goesOnSince(day, days);
   const taught = known && state.taughtIn ? taughtBefore(known.timetable, state.taughtIn) : 0;
   const types = lesson ? allowedSheetTypes(choices) : [];
   const step = currentStep(state);
@@ -124,7 +132,7 @@ export function StepsCard({ schoolClass, known, form, state, onModel, onRetry }:
           label="Leçon"
           value={lesson && chosenLesson(state)}
           options={lessonOptions(state, progress)}
-          opensAt={isOpen ? chosenLesson(state) : String(lessonToOpenAt(state, progress, { day, week, taught }))}
+          opensAt={isOpen ? chosenLesson(state) : String(lessonToOpenAt(state, progress, { since, week, taught }))}
           loading={loading === 'subSubjects' || loading === 'editions' || loading === 'lessons'}
           onChoose={(index) => {
             const chosen = lessons[Number(index)];
