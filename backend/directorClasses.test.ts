@@ -133,6 +133,16 @@ test('a kindergarten class tells its observations as they hold now, and no marks
   expect(seen).toMatchObject({ nature: 'qualitatif', nombre_observations: 3 });
   expect(seen.observations.map(({ donnees }: any) => donnees.appreciation)).toEqual(['en_cours', 'acquis', 'acquis']);
   expect(seen.observations[0].eleve.nom).toBeTruthy();
+  // of more than a phone can draw, the latest
+  const [row] = backend.data.moduleRecords.where(({ record }) => record.id.endsWith('-0'));
+  const donnees = { ...row!.record.donnees, date: '2026-10-01', fait_observe: 'a'.repeat(2000) };
+  backend.data.transaction(() => {
+    for (let number = 0; number < 1500; number++)
+      backend.data.moduleRecords.set(`${number}`, { ...row!, record: { ...row!.record, id: `${number}`, donnees } });
+  });
+  const much = await get(path);
+  expect([much.nombre_observations, much.observations.slice(0, 3)]).toEqual([1503, seen.observations]);
+  expect(much.observations.length).toBeLessThan(1000);
   // who agreed before the observations were named shares all else until that is asked again
   for (const [accord, nominatif] of [
     ['1', true],
