@@ -136,48 +136,48 @@ export const courses = {
 } satisfies Readonly<Record<string, Course>>;
 
 const playedEvaluation = [
-  "Regardent l'exemple, puis vont jouer.",
-  "Font ce que demande l'adulte, à leur façon.",
-  "Essaient encore avec l'adulte.",
-  "Montrent ce qu'ils ont fait.",
+  'Regardent l’exemple, puis vont jouer.',
+  'Font ce que demande l’adulte, à leur façon.',
+  'Essaient encore avec l’adulte.',
+  'Montrent ce qu’ils ont fait.',
   'Jouent encore avec les mêmes objets.',
 ];
 
 /** What the smallest do in the steps that their sessions leave to the method, by the step's place. */
 export const ofThreeYearOlds = {
-  'M-FR-1': { 3: "Écoutent la phrase et la redisent s'ils en ont envie." },
+  'M-FR-1': { 3: 'Écoutent la phrase et la redisent s’ils en ont envie.' },
   'M-FR-2': {
     0: 'Écoutent, regardent les mains et commencent à bouger.',
     3: 'Font les gestes et disent les mots qui leur viennent.',
   },
-  'M-FR-3': { 2: "Suivent des yeux la main de l'adulte.", 4: "Montrent leur trace et regardent celle d'un ami." },
-  'M-FR-4': { 1: 'Cherchent des yeux et montrent du doigt.', 4: "Reviennent aux images et disent ce qu'ils voient." },
+  'M-FR-3': { 2: 'Suivent des yeux la main de l’adulte.', 4: 'Montrent leur trace et regardent celle d’un ami.' },
+  'M-FR-4': { 1: 'Cherchent des yeux et montrent du doigt.', 4: 'Reviennent aux images et disent ce qu’ils voient.' },
   'M-FR-5': playedEvaluation,
-  'M-FR-6': { 0: "S'assoient tout près et regardent la marotte.", 2: 'Montrent la marotte et disent son nom.' },
-  'M-MATH-1': { 0: 'Regardent et montrent du doigt ce qui se passe.', 3: "Refont le jeu avec d'autres objets." },
+  'M-FR-6': { 0: 'S’assoient tout près et regardent la marotte.', 2: 'Montrent la marotte et disent son nom.' },
+  'M-MATH-1': { 0: 'Regardent et montrent du doigt ce qui se passe.', 3: 'Refont le jeu avec d’autres objets.' },
   'M-MATH-2': {
     2: 'Font le geste quand ils entendent le mot.',
-    4: "Montrent l'endroit ou l'objet quand ils entendent le mot.",
+    4: 'Montrent l’endroit ou l’objet quand ils entendent le mot.',
   },
   'M-MATH-3': { 0: 'Touchent, essaient et montrent.', 3: 'Regardent encore et changent ce qui ne va pas.' },
   'M-MATH-4': playedEvaluation,
-  'M-AEM-1': { 0: "S'approchent, regardent et montrent du doigt." },
+  'M-AEM-1': { 0: 'S’approchent, regardent et montrent du doigt.' },
   'M-AEM-2': playedEvaluation,
-  'M-AEC-1': { 0: 'Regardent, puis tendent la main.', 2: "Regardent le geste de l'adulte et l'essaient." },
+  'M-AEC-1': { 0: 'Regardent, puis tendent la main.', 2: 'Regardent le geste de l’adulte et l’essaient.' },
   'M-AEC-2': { 1: 'Écoutent, regardent et se balancent.', 4: 'Refont tout doucement, puis se reposent.' },
   'M-EDHC-1': { 0: 'Regardent les marottes et leur parlent.' },
   'M-EDHC-2': playedEvaluation,
   'M-EPS-1': {
-    1: "Regardent l'adulte passer et attendent leur tour.",
+    1: 'Regardent l’adulte passer et attendent leur tour.',
     4: 'Marchent doucement, boivent et se lavent les mains.',
   },
   'M-EPS-2': { 0: 'Entrent sur le terrain en se tenant la main.', 4: 'Font une ronde lente et boivent.' },
-  'M-EPS-3': { 0: 'Écoutent, puis bougent les mains et la tête.', 4: "S'allongent, respirent et boivent." },
+  'M-EPS-3': { 0: 'Écoutent, puis bougent les mains et la tête.', 4: 'S’allongent, respirent et boivent.' },
   'M-EPS-4': [
-    "S'échauffent en jouant et regardent l'adulte.",
+    'S’échauffent en jouant et regardent l’adulte.',
     'Essaient, un petit groupe à la fois.',
-    "Essaient encore, seuls ou avec la main de l'adulte.",
-    "Montrent ce qu'ils savent faire.",
-    "Se calment, boivent et se reposent à l'ombre.",
+    'Essaient encore, seuls ou avec la main de l’adulte.',
+    'Montrent ce qu’ils savent faire.',
+    'Se calment, boivent et se reposent à l’ombre.',
   ],
 } satisfies Readonly<Record<string, Readonly<Record<number, string>>>>;
