@@ -96,5 +96,5 @@ test('a form that opens while the account is on the other phone goes on once it 
   void app.navigator.open(routes.sheetPreparation, {});
   await screen.findByText('Votre compte est ouvert sur votre autre appareil.');
   await takeAccount(app);
-  await screen.findByText('Choisissez une discipline.');
+  await expect.poll(() => screen.queryByText('Choisissez une discipline.')).not.toBeNull();
 });
