@@ -76,7 +76,7 @@ export const tools = {
     "Registre d'appel",
     UsersRound,
     routes.attendanceRegister,
-    'appel du jour absents absences presences',
+    'cahier appel du jour absents absences presences',
   ),
   journal: place('Journal de classe', ScrollText, routes.classJournal, 'cahier'),
   training: place('Formation continue', GraduationCap, routes.training, 'cours medailles premiers secours'),
@@ -88,7 +88,12 @@ export const tools = {
 export const screens = {
   classes: place('Mes classes', Users, routes.classes, 'eleves liste classe effectif'),
   sheets: place('Mes fiches', FolderOpen, routes.mySheets, 'fiches preparees historique'),
-  preparation: place('Préparer une fiche', FilePlus, routes.sheetPreparation, 'nouvelle fiche lecon preparation'),
+  preparation: place(
+    'Préparer une fiche',
+    FilePlus,
+    routes.sheetPreparation,
+    'nouvelle fiche lecon cahier preparation',
+  ),
   direction: place('Espace Directeur', School, routes.directorSpace, 'directeur rapport mensuel etablissement'),
   attachments: place('Rattacher ma classe', Link, routes.attachments, 'direction directeur code de l ecole ma fiche'),
   profile: place('Mon profil', UserRound, routes.profile, 'nom ecole activites'),
@@ -114,6 +119,6 @@ export const screens = {
   conditions: place('Protection des données scolaires', ShieldCheck, routes.conditions, 'conditions confidentialite'),
   sponsor: place('Parrainage & Récompenses', Gift, routes.sponsorSpace, 'inviter collegues'),
   sources: place('Base pédagogique', BookOpen, routes.pedagogicalSources, 'guides manuels'),
-  support: place('Écrire au service client', MessageCircle, routes.support, 'contacter assistance'),
+  support: place('Écrire au service client', MessageCircle, routes.support, 'nous contacter assistance'),
   about: place('À propos', Info, routes.about, 'version'),
 } satisfies Readonly<Record<string, Place>>;

@@ -65,4 +65,8 @@ function HowToBegin() {
     </SectionCard>
   );
 }
-const application = { category: 'AUTRE', message: 'Bonjour, je souhaite devenir parrain du Marelune.' };
+const application = {
+  category: 'AUTRE',
+  message: 'Bonjour, je souhaite devenir parrain du Marelune.',
+  about: 'parrainage',
+};

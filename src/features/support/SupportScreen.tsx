@@ -27,11 +27,18 @@ import {
 } from './sendSupportMessage';
 import { SupportMessageCard } from './SupportMessageCard';
 
+interface SupportScreenProps {
+  category?: string;
+  message?: string;
+  /** Names a request of its own: a text begun for something else stays apart from it. */
+  about?: string;
+}
+
 /** « Écrire au service client », and what it answered before. */
-export default function SupportScreen({ category = '', message: given = '' }: { category?: string; message?: string }) {
+export default function SupportScreen({ category = '', message: given = '', about }: SupportScreenProps) {
   const app = useApp();
   const screen = useRoute();
-  const [begun] = useState(() => new BegunWork(app.platform, 'message_commence'));
+  const [begun] = useState(() => new BegunWork(app.platform, about ? `message_commence_${about}` : 'message_commence'));
   const [kept] = useState(() => begun.readTexts());
   const [subject, setSubject] = useState(
     supportSubjects.find(({ value }) => value === (kept?.['subject'] ?? category))?.value ?? 'AIDE',

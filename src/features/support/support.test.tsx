@@ -95,6 +95,10 @@ test('whoever does not wait for a silent network finds the message again', async
   await expect.poll(() => app.navigator.routes.value).toEqual([]);
   open();
   expect((await field('message')).value).toBe('Le réseau manque ce soir.');
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toEqual([]);
+  void app.navigator.open(routes.support, { message: 'Je souhaite devenir parrain.', about: 'parrainage' });
+  expect((await field('message')).value, 'another request').toBe('Je souhaite devenir parrain.');
 });
 
 test('a phone that the backend refuses can still write an ordinary e-mail', async () => {

@@ -64,7 +64,7 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           <BigButton
             icon={MessageCircle}
             label="Écrire au service client"
-            onTap={() => app.navigator.open(routes.support, { message: shutOutMessage })}
+            onTap={() => app.navigator.open(routes.support, { message: shutOutMessage, about: 'compte' })}
           />
         )}
         <BigButton

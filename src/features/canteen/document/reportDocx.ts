@@ -4,7 +4,7 @@ import { counted } from '../../../core/numbers';
 import { buildDocxPackage } from '../../../documents/docx/docxPackage';
 import { cell, gridBorders, row, table } from '../../../documents/docx/wordTable';
 import { hairParagraph, paragraph, run, wordDocument } from '../../../documents/docx/wordXml';
-import { formatCanteenNumber } from '../report/figures';
+import { formatCanteenNumber, formatUnitWeight } from '../report/figures';
 import type { CanteenExportStockRow, CanteenReportExport } from '../report/reportExport';
 import { directionContact, reportTitle, signatures } from './officialForm';
 
@@ -78,7 +78,7 @@ const docxStockTable = (title: string, rows: readonly CanteenExportStockRow[]): 
     ['Denrées', 'Poids unit. (kg)', 'Emballage', 'Nbre de colis', 'Poids total (kg)'],
     rows.map(({ label, unitWeight, packaging, parcels, totalWeight }) => [
       label,
-      formatCanteenNumber(unitWeight),
+      formatUnitWeight(unitWeight),
       packaging,
       formatCanteenNumber(parcels),
       formatCanteenNumber(totalWeight),

@@ -5,7 +5,7 @@ import type { PdfContent, Workshop } from '../../../documents/builder';
 import { A4, at, box, singlePage, stack, text, type Node } from '../../../documents/pdf';
 import type { Face } from '../../../documents/pdf/face';
 import { documentTitleStamp } from '../../../documents/printedText';
-import { formatCanteenNumber } from '../report/figures';
+import { formatCanteenNumber, formatUnitWeight } from '../report/figures';
 import type { CanteenExportStockRow, CanteenReportExport } from '../report/reportExport';
 import { directionContact, headerLines, leastDayRows, reportTitle, signatures } from './officialForm';
 
@@ -189,7 +189,7 @@ function pdfStockTable(
   rows.forEach(({ label, unitWeight, packaging, parcels, totalWeight }, index) => {
     const cells: readonly (readonly [string, Look?])[] = [
       [label, { bold: true, align: 'left' }],
-      [formatCanteenNumber(unitWeight)],
+      [formatUnitWeight(unitWeight)],
       [packaging],
       [formatCanteenNumber(parcels)],
       [formatCanteenNumber(totalWeight), { bold: (totalWeight ?? 0) < 0 }],

@@ -5,11 +5,15 @@ export const roundHalfAway = (value: number): number => Math.sign(value) * Math.
 export const roundToCents = (value: number): number => roundHalfAway(value * 100) / 100;
 
 /** `22 800`, `1 234,5`, with two decimals at most; nothing for what is no number. */
-export function formatCanteenNumber(value: number | null | undefined): string {
+export const formatCanteenNumber = (value: number | null | undefined): string => withDecimals(value, 2);
+/** The kilograms of one package, to the gram: with 0,13 for a box of 0,125 nobody finds the month's weight again. */
+export const formatUnitWeight = (value: number | null | undefined): string => withDecimals(value || undefined, 3);
+
+function withDecimals(value: number | null | undefined, decimals: number): string {
   if (value === null || value === undefined || !Number.isFinite(value)) return '';
-  const rounded = roundToCents(value);
+  const rounded = roundHalfAway(value * 10 ** decimals) / 10 ** decimals;
   const digits = Math.abs(rounded)
-    .toFixed(2)
+    .toFixed(decimals)
     .replace(/\.?0+$/, '')
     .replace('.', ',');
   return `${rounded < 0 ? '-' : ''}${groupThousands(digits)}`;

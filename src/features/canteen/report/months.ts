@@ -107,6 +107,15 @@ export function openCanteenMonth(
   return { ...report, months: { ...report.months, [key]: { ...newMonth(key, isDayOff), ...left } }, current: key };
 }
 
+/** Whoever comes back to the canteen enters today's diners: a month that is closed, or still to come, gives way to this one. */
+export function atThisMonth(report: CanteenMonthlyReport, today: Day): CanteenMonthlyReport {
+  const { months, current } = report;
+  const present = monthOfDay(today);
+  const isDone = months[current]!.clos || (current > present && !months[current]!.exemple);
+  const isEntered = months[present] && !months[present].clos && !months[present].exemple;
+  return isDone && isEntered ? { ...report, current: present } : report;
+}
+
 /** Without the class days that have none any more, such as a public holiday; what was entered stays, and closed months. */
 export function withoutDaysOff(report: CanteenMonthlyReport, isDayOff: IsDayOff): CanteenMonthlyReport {
   const isGone = ({ date, t }: CanteenDay) => t === null && isClassDay(date) && isDayOff(date);

@@ -1,7 +1,7 @@
 import { FittedText } from '../../../ui/texts/FittedText';
 import type { FoodstuffBalance } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
-import { formatCanteenNumber } from '../report/figures';
+import { formatCanteenNumber, formatUnitWeight } from '../report/figures';
 import css from './CanteenBalanceTable.module.css';
 
 interface BalanceTableProps {
@@ -29,7 +29,7 @@ export const CanteenBalanceTable = ({ rows, marksShortages }: BalanceTableProps)
           {rows.map(({ foodstuff, unitWeight, packaging, packages, kg }) => (
             <tr key={foodstuff.key}>
               <th scope="row">{foodstuffName(foodstuff)}</th>
-              <Cell text={formatCanteenNumber(unitWeight || undefined)} />
+              <Cell text={formatUnitWeight(unitWeight)} />
               <Cell text={packaging} />
               <Cell text={formatCanteenNumber(packages)} />
               <Cell text={formatCanteenNumber(kg)} isShort={marksShortages && kg < 0} />

@@ -106,6 +106,27 @@ test('a month is closed at the second tap within five seconds, and stays open to
   screen.getByText('Clôture du mois');
 });
 
+test('the screen opens at the month of today rather than at one that is closed or begun too early', async () => {
+  const shown = async (stored: object) => {
+    const { screen } = await openCanteen(JSON.stringify(stored));
+    return screen.getByTestId('cantine_selecteur_mois').textContent;
+  };
+  const months = { '2026-09': { clos: true }, '2026-10': {}, '2026-11': {} };
+  expect(await shown({ mois: months, courant: '2026-09' })).toBe('OCTOBRE 2026');
+  expect(await shown({ mois: months, courant: '2026-11' })).toBe('OCTOBRE 2026');
+  expect(await shown({ mois: { ...months, '2026-09': {} }, courant: '2026-09' }), 'typed late').toBe('SEPTEMBRE 2026');
+});
+
+test('what a month lacks because the one before is open is said beside its results, and leads there', async () => {
+  const served = (date: string) => ({ jours: [{ date, t: 100 }] });
+  const months = { '2026-09': served('2026-09-28'), '2026-10': served('2026-10-05') };
+  const { screen, tab, tap } = await openCanteen(JSON.stringify({ mois: months, courant: '2026-10' }));
+  tab('Résultats');
+  screen.getByText(/^Le Tableau 2 attend le stock de fin de septembre/);
+  tap('Ouvrir septembre');
+  screen.getByRole('button', { name: 'Clôturer et ouvrir octobre' });
+});
+
 test('the example is only read, and the month of today can be begun in spite of it', async () => {
   const { screen, phone, field, type, tap, tab, kept } = await openCanteen(example);
   phone.clock.today = () => '2026-11-03';

@@ -5,6 +5,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
+import { BeforeThisMonth } from './BeforeThisMonth';
 import { CanteenBalanceTable } from './CanteenBalanceTable';
 import type { CanteenTabProps } from './canteenBook';
 import { ClosingSection } from './ClosingSection';
@@ -30,6 +31,7 @@ export function CanteenResultsTab({ book, report, month, result, onEnter }: Cant
             [String(canteenDays), 'jours de cantine'],
           ]}
         />
+        <BeforeThisMonth {...{ book, report, month }} />
         {shortageRows(result).map(({ foodstuff, kg }) => (
           <NoticeCard
             key={foodstuff.key}

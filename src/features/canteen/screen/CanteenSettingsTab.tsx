@@ -45,6 +45,9 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
   const { header, months } = report;
   const ofProfile = headerWith(defaultHeader, useNotifier(app.service(teacherProfile).currentTeacherProfile));
   const parameters = parametersOf(report, report.current);
+  const open = Object.keys(months)
+    .filter((key) => !months[key]!.clos && hasEntries(months[key]!))
+    .toSorted();
   const setHeader = (changes: Partial<CanteenReportHeader>) =>
     book.change((known) => ({ ...known, header: { ...known.header, ...changes } }));
   const setParameter = (changes: Partial<CanteenParameters>) => book.change((known) => withParameters(known, changes));
@@ -81,6 +84,11 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
         {month.clos && (
           <Note
             text={`${capitalizeFirst(frenchMonthName(report.current))} est clôturé : ces réglages et le cycle des plats ne valent que pour son rapport.`}
+          />
+        )}
+        {!month.clos && open.length > 1 && (
+          <Note
+            text={`Valent pour tous les mois qui ne sont pas clôturés : ${open.map(frenchMonthName).join(', ')}.`}
           />
         )}
         <div className={css.pairs}>

@@ -1,11 +1,7 @@
-import { frenchMonthName } from '../../../core/days';
-import { withDe } from '../../../core/frenchWords';
-import { NoticeCard } from '../../../ui/cards/NoticeCard';
-import { canteenFoodstuffs, hasQuantity, type CanteenMonth } from '../report/canteenReport';
-import { carriedFrom, monthBefore, otherQuantities } from '../report/months';
-import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
-import { quantitiesIn } from '../report/wording';
+import { canteenFoodstuffs, type CanteenMonth } from '../report/canteenReport';
+import { BeforeThisMonth } from './BeforeThisMonth';
+import type { CanteenTabProps } from './canteenBook';
 import { Note, CanteenSection } from './CanteenSection';
 import { CanteenStockLineEditor } from './CanteenStockLineEditor';
 
@@ -29,7 +25,7 @@ export function CanteenStocksTab({ book, report, month, result }: CanteenTabProp
   return (
     <>
       <CanteenSection title={`Tableau 2 · Stock au ${result.stockDate}`}>
-        <BeforeThisMonth report={report} />
+        <BeforeThisMonth {...{ book, report, month }} />
         {editors('s2')}
       </CanteenSection>
       <CanteenSection title="Tableau 3 · Denrées reçues">
@@ -46,21 +42,4 @@ export function CanteenStocksTab({ book, report, month, result }: CanteenTabProp
       <Note text="TSP et sel : laissez vide s'il n'y a pas eu de livraison, ils sont ignorés." />
     </>
   );
-}
-
-/** Where Tableau 2 is not what the month before ended with. */
-function BeforeThisMonth({ report }: Pick<CanteenTabProps, 'report'>) {
-  const key = monthBefore(report, report.current);
-  const month = report.months[report.current]!;
-  if (!key || month.exemple) return null;
-  const before = report.months[key]!;
-  const name = frenchMonthName(key);
-  if (!before.clos && !hasQuantity(month.s2))
-    return <Note text={`Clôturez ${name} dans « Résultats » : son stock de fin de mois viendra ici.`} />;
-  const { s2 } = carriedFrom(report, key);
-  const other = otherQuantities(s2, month.s2);
-  if (other.length === 0) return null;
-  const warning = `Ce stock n'est pas celui du Tableau 5 ${withDe(name)} : ${quantitiesIn(s2, other)}.`;
-  const remedy = before.clos ? '' : ` Clôturez ${name} dans « Résultats » pour le reprendre.`;
-  return <NoticeCard tone="alerte" message={warning + remedy} />;
 }

@@ -6,7 +6,7 @@ import { classDays } from '../../calendar';
 import { activeClass } from '../../schools';
 import type { CanteenMonthResult } from '../report/canteenMonth';
 import type { CanteenMonth, CanteenMonthlyReport } from '../report/canteenReport';
-import { withCorrectionsCarried, withoutDaysOff, type IsDayOff } from '../report/months';
+import { atThisMonth, withCorrectionsCarried, withoutDaysOff, type IsDayOff } from '../report/months';
 import {
   keepsCanteenReport,
   loadCanteenReport,
@@ -65,6 +65,7 @@ export function canteenBook(app: App) {
           change((known) => withoutDaysOff(known, isDayOff));
       };
       if (!keepsCanteenReport(app)) report.value = loadCanteenReport(app, isDayOff);
+      report.value = atThisMonth(report.value, app.platform.clock.today());
       void days.read(classOf(app.platform.clock.today())).then(follow);
     },
   };

@@ -42,6 +42,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
       ...(isPreparatoryLevel(level)
         ? { title: 'Soutien PNAPAS', line: 'Diagnostic, groupes de besoins, activités et fiches' }
         : { title: 'Remédiation PNAPAS', line: 'Évaluations ASER, groupes, programmation et fiches' }),
+      keywords: 'soutien remediation',
       icon: Puzzle,
       main: true,
       ...leadingTo(routes.remediation, entry),
@@ -49,7 +50,7 @@ export function classTools(entry: ClassEntry): readonly (ClassShortcut | false)[
     primary && {
       title: 'Saisie des notes',
       line: 'Toute la classe, par matière ou par élève',
-      keywords: 'saisir entrer',
+      keywords: 'saisir entrer cahier',
       icon: SquarePen,
       main: true,
       ...leadingTo(routes.marksEntry, entry),
