@@ -124,7 +124,7 @@ test('what a month lacks because the one before is open is said beside its resul
   tab('Résultats');
   screen.getByText(/^Le Tableau 2 attend le stock de fin de septembre/);
   tap('Ouvrir septembre');
-  screen.getByRole('button', { name: 'Clôturer et ouvrir octobre' });
+  expect(screen.getByTestId('cantine_cloturer').textContent).toBe('Clôturer et ouvrir octobre');
 });
 
 test('the example is only read, and the month of today can be begun in spite of it', async () => {
