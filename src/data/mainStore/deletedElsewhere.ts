@@ -48,6 +48,16 @@ export async function takeDeletedElsewhere({
   return { classes: await taken<ClassRecord>('classes'), pupils: await taken<PupilRecord>('eleves') };
 }
 
+/** Those of the pupils for whom a mark or an appreciation was ever entered: nobody puts them away as doubles. */
+export async function everMarked({ db }: MainStore, pupils: readonly PupilRecord[]): Promise<ReadonlySet<string>> {
+  const rows = await db.query<{ student_id: string }>(
+    `SELECT student_id FROM notes WHERE student_id IN (SELECT value FROM json_each(?1))
+     UNION SELECT student_id FROM appreciations WHERE student_id IN (SELECT value FROM json_each(?1))`,
+    [JSON.stringify(pupils.map(({ student_id }) => student_id))],
+  );
+  return new Set(rows.map(({ student_id }) => student_id));
+}
+
 /** One of those classes below its school, with the pupils that it had; nothing where the phone never had it. */
 export async function readGoneClass({ db }: MainStore, classId: string): Promise<SchoolTree[]> {
   const [[found], pupils] = (await db.read([

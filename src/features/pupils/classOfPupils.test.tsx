@@ -5,9 +5,11 @@ import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { emptyRegister } from '../../data/attendanceRegister';
-import { openRegister, saveRegisterRecord } from '../../data/registerStore';
-import { classHub } from '../schools';
+import { saveRegisterRecord } from '../../data/registerStore';
+import { openedRegisters } from '../register/registerEntry';
+import { activeClass, classHub } from '../schools';
 import { pupilPhotos } from '.';
+import { takePupilsBack } from './pupilTrash';
 
 /** On the screen of an empty CM1. */
 async function openClassDetail() {
@@ -194,8 +196,14 @@ test('the list of another class comes in only where the teacher says so, and goe
   await phone.app.sync.requestSync();
   expect(present()).toBe(0);
   // the register has seen them, and counts them on no day
-  const { pupils } = await openRegister(platform.texts, classroom_id, await identity.getDeviceId());
-  expect([...pupils.values()].map(({ double }) => double)).toEqual([true, true]);
+  const register = phone.app.service(openedRegisters)(phone.app.service(activeClass).activeClassNotifier.value!);
+  const isUncounted = () => Array.from(register.view.value.register.pupils.values(), ({ double }) => double === true);
+  expect(isUncounted()).toEqual([true, true]);
+  // until they come back from the trash
+  const [entry] = (await phone.app.service(classHub).classes()).entries;
+  await takePupilsBack(phone.app, entry!, [...register.view.value.register.pupils.keys()]);
+  await register.load();
+  expect(isUncounted()).toEqual([false, false]);
 });
 
 test('a backend that only counts what a file holds is understood too', async () => {

@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import { addDays } from '../../core/days';
 import { counted } from '../../core/numbers';
 import { confirm } from '../../ui/ConfirmDialog';
 import { readRegister } from '../calendar';
@@ -31,12 +32,15 @@ export async function askSinceWhen(app: App, schoolClass: ActiveClass): Promise<
   if (wereThere) await register.changePupils(added.map((pupil) => ({ ...pupil, entry: undefined })));
 }
 
-/** An import is taken back: who came with it was never in the class. */
+/** An import is taken back: who came with it was never in the class, unless the list names them again. */
 export async function forgetNewPupils(app: App, schoolClass: ActiveClass, ids: readonly string[]): Promise<void> {
   const known = await readRegister(app, schoolClass);
   if (!ids.some((id) => known?.pupils.has(id))) return;
   const register = app.service(openedRegisters)(schoolClass);
   await register.load();
   const { pupils } = register.view.value.register;
-  await register.changePupils(ids.flatMap((id) => pupils.get(id) ?? []).map((pupil) => ({ ...pupil, double: true })));
+  const exit = addDays(app.platform.clock.today(), 1);
+  await register.changePupils(
+    ids.flatMap((id) => pupils.get(id) ?? []).map((pupil) => ({ ...pupil, exit, double: true })),
+  );
 }

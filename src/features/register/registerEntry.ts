@@ -199,6 +199,7 @@ export class RegisterEntry {
     this.change((register) => ({ ...register, pupils: new Map([...register.pupils, ...pupilsById(changed)]) }));
 
   async change(edit: (register: AttendanceRegister) => AttendanceRegister): Promise<void> {
+    if (this.view.value.failure !== undefined) return; // an empty one would take its place
     this.#publish({ register: edit(this.view.value.register) });
     await this.#persistRegister();
   }

@@ -7,7 +7,7 @@ import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { listSchools, loadSchools, distrustCopies } from '../../data/client/schoolData';
 import { seededRandom } from '../../platform/simulated/seededRandom';
-import { saveComment } from '../../data/client/markEdits';
+import { saveComment, saveMark } from '../../data/client/markEdits';
 import { archivePupil } from '../../data/client/pupilEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
@@ -130,6 +130,32 @@ test('nobody misses what was there twice and was put away on the other phone', a
   const { absences, pupils } = register.view.value.register;
   expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([pupil.student_id]);
   expect(pupils.get(double.student_id)).toMatchObject({ double: true }); // nobody counts twice
+});
+
+test('of two children of one name, the one who leaves keeps the absences', async () => {
+  const { app, backend, place } = await phoneWithClass();
+  const { data } = backend;
+  const stays = data.pupils.all()[0]!.record;
+  const leaves = { ...stays, student_id: 'STU-namesake', date_naissance: '', matricule: '' };
+  data.transaction(() => data.pupils.set(leaves.student_id, firstVersion(leaves)));
+  await app.service(classHub).load();
+  const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
+  await saveMark(app.api, {
+    ...{ school_id, classroom_id, annee_scolaire, student_id: leaves.student_id, niveau: 'CM1' },
+    ...{ type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 5, bareme: 20 },
+  });
+  await app.sync.requestSync();
+  const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
+  await register.load();
+  await register.setAbsence(leaves.student_id, '2026-10-05', 'matin');
+  const other = await secondPhone(backend, app);
+  await archivePupil(other.api, place, leaves.student_id);
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await app.service(classHub).load();
+  await expect.poll(() => app.navigator.messages.offered.value?.text).toMatch(/^L'élève .* a été supprimé/);
+  const { absences } = register.view.value.register;
+  expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([leaves.student_id]);
 });
 
 test('a change that the backend made as the application was closed is seen once it is open again', async () => {

@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import { counted } from '../../core/numbers';
-import { readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
+import { everMarked, readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
 import type { ClassRecord, PupilRecord } from '../../data/records';
 import { alreadyThere, namesakesKey } from '../../data/samePupils';
 import { routes } from '../../routes';
@@ -10,9 +10,8 @@ import { passToTwin, twinsOf } from './twinClasses';
 
 /**
  * Classes and pupils that the other phone deleted leave the lists, with all that was typed for them here, even if it was
- * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. A class of
- * which another one stays was there twice: what this phone alone has noted in it passes to that one, and
- * nobody misses it.
+ * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. A class or a
+ * pupil of whom another one stays was there twice: what this phone alone has noted passes to that one, and nobody misses it.
  * `entries`: the classes that are left, `left`: the last active class that went.
  */
 export async function tellDeletedElsewhere(
@@ -23,6 +22,7 @@ export async function tellDeletedElsewhere(
   const store = await app.api.getMainStore();
   if (!store) return;
   const { classes: gone, pupils } = await takeDeletedElsewhere(store);
+  if (gone.length + pupils.length === 0) return;
   const classes: ClassRecord[] = [];
   const doubles: (readonly [ClassEntry, ClassEntry])[] = [];
   for (const record of gone) {
@@ -32,8 +32,9 @@ export async function tellDeletedElsewhere(
     else classes.push(record);
   }
   const different = app.platform.preferences.getList(namesakesKey) ?? [];
-  const single = pupils.filter(({ student_id }) => !different.includes(student_id));
-  const twice = entries.map((entry) => [entry, pairsIn(entry, single)] as const);
+  const marked = await everMarked(store, pupils);
+  const unused = pupils.filter(({ student_id }) => !different.includes(student_id) && !marked.has(student_id));
+  const twice = entries.map((entry) => [entry, pairsIn(entry, unused)] as const);
   const isDouble = ({ student_id }: PupilRecord) => twice.some(([, pairs]) => pairs.has(student_id));
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [
