@@ -75,6 +75,16 @@ test.each<[string, string, readonly string[], string | undefined]>([
   expect(taughtLesson(formWith(chosen), known(made, '2026-10-07T18:00'))?.date).toBe(day),
 );
 
+test('while several lessons bear the chosen title, the sheet is for the next lesson of its subject', () => {
+  const { lessons, sessions, ...form } = formWith('Les aires 1');
+  const state = {
+    ...form,
+    lessons: lessons.map((lesson, index) => ({ ...lesson, id: String(index) })),
+    sessions: sessions.map((session) => ({ ...session, week: '4' })),
+  };
+  expect(taughtLesson(state, known([], '2026-10-07T18:00'))?.date).toBe('2026-10-08');
+});
+
 test('the lesson that the teacher came from is taught what the class is behind with, and nothing of a later week', () => {
   const from = (chosen: string, made: readonly string[] = [], slotName = 'Mathématiques') => {
     const slot = timetable.on('2026-10-13').find(({ name }) => name === slotName);

@@ -33,7 +33,7 @@ function lessonFor(state: SheetFormState, known: KnownSheets, isTaught: IsTaught
   const { timetable, now } = known;
   const { date } = state.header;
   if (date.own) return firstWithoutSheet(timetable.on(date.text), known, isTaught);
-  const week = weekOf(state);
+  const week = lessonOf(state) && weekOf(state);
   const monday = week ? timetable.mondayOfWeek(Number(week)) : undefined;
   // A class that is behind is taught it in the lesson that the teacher came from; what is for a later week is not.
   const mayBeFrom = from && (isOwn(from) || isTaught(from)) && (!monday || from.date >= monday);
