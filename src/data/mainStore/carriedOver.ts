@@ -18,9 +18,14 @@ function written({ type, donnees }: Operation): JsonMap | undefined {
   return isJsonMap(champs) ? champs : others;
 }
 
-/** The record once the change is applied to it. */
-export const layOver = (record: unknown, change: Operation): JsonMap | undefined =>
-  change.type === 'effacer_note' ? undefined : { ...mapIn(record), ...written(change) };
+/** The record once the change is applied to it; nothing where it is erased, or not known. */
+export function layOver(record: unknown, change: Operation): JsonMap | undefined {
+  const { type, donnees } = change;
+  if (type === 'effacer_note') return undefined;
+  if (isJsonMap(record)) return { ...record, ...written(change) };
+  // the first mark or text of its place
+  return type.startsWith('enregistrer_') ? readJsonMap(donnees) : undefined;
+}
 
 /** Another phone has left in the record exactly what this change would. */
 export function isThereAlready(change: Operation, there: unknown): boolean {
@@ -50,7 +55,7 @@ export function carriedOver(change: Operation, there: unknown, own: JsonMap = {}
   const seen = readJsonMap(reponse)?.['valeur'];
   if (!isJsonMap(there)) return isJsonMap(seen) ? undefined : donnees;
   if (!isJsonMap(seen) && Object.keys(own).length === 0) return undefined;
-  const before = { ...mapIn(seen), ...own };
+  const before = { active: type !== 'restaurer_eleve', ...mapIn(seen), ...own };
   if (there['active'] === false && before['active'] !== false) return undefined;
   const { joined, disputed } = joinChanges({ before, here: { ...before, ...written(change) }, there });
   if (disputed.length > 0) return undefined;

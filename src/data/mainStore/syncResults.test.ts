@@ -91,6 +91,37 @@ test('a conflict in the middle of a batch blocks its own record and keeps the re
   ]);
 });
 
+test('an answer without the record leaves the pupil as she is shown', async () => {
+  const { store, queue, row, first } = await threeChanges();
+  const before = await row();
+  await applySyncResults(store, [{ op_id: first, statut: 'APPLIQUEE', version: 5 }]);
+  expect(await row()).toEqual({ ...before, version_serveur: '5' });
+  expect((await queue())[0]).toMatchObject({ version_attendue: 5 });
+});
+
+test('a pupil who was changed and then put away is no conflict, whatever was noted of what stood there', async () => {
+  const { store, queue, pupil, first, second } = await threeChanges();
+  await store.db.execute("UPDATE operations SET reponse = NULL WHERE type = 'archiver_eleve'");
+  const valeur = { ...pupil, nom: 'Un', sexe: 'F' };
+  await applySyncResults(
+    store,
+    [first, second].map((op_id) => ({ op_id, statut: 'APPLIQUEE', version: 6, valeur })),
+  );
+  expect(await queue()).toMatchObject([{ version_attendue: 6 }]);
+});
+
+test('a mark entered while the erasure of the former one is on its way has its place', async () => {
+  const { store } = await openStore();
+  const subject = { student_id: 'P1', type_evaluation: 'Composition 1', discipline: 'Dictee' };
+  const place = { school_id: 'S1', classroom_id: 'C1', annee_scolaire: year, ...subject };
+  await eraseMarkLocally(store, place);
+  const [erased] = await store.db.query<Operation>('SELECT * FROM operations');
+  await saveMarkLocally(store, { ...place, niveau: 'CM2', note_obtenue: 5, bareme: 20 });
+  await applySyncResults(store, [{ op_id: erased!.op_id, statut: 'APPLIQUEE', version: 3, valeur: null }]);
+  const [marks] = (await readStoredClassMarks(store, 'C1', year))!;
+  expect(marks.notes).toMatchObject([{ ...subject, niveau: 'CM2', note_obtenue: 5 }]);
+});
+
 test('an erased mark is withdrawn, an appreciation takes the backend’s text', async () => {
   const { store } = await threeChanges();
   const place = { school_id: 'S1', classroom_id: 'C1', student_id: 'P1', annee_scolaire: year };

@@ -94,6 +94,7 @@ interface Settled {
  */
 export async function layWaitingOver(tx: SqlExecutor, { change, there }: Settled): Promise<Statement[]> {
   const record = recordOf(change);
+  if (!isJsonMap(there) && record.table !== 'notes') return []; // of an erased mark alone there is nothing to answer
   const { writes, shown } = reviewLater(await laterThan(tx, change), there, change);
   const isGone = !isJsonMap(shown) || shown['active'] === false;
   return [
