@@ -43,7 +43,6 @@ export const classRoutes = [
   }),
   account('POST /schools/:school/classes/:class/restaurer', {}, (call) => {
     changeClass(call, call.params, { active: true });
-    if (!ownSchool(call, call.params.school).record.active) changeSchool(call, call.params.school, { active: true });
   }),
 ];
 
@@ -78,11 +77,8 @@ export function ownClass(work: Work, id: string, school?: string): Class {
 
 export function createClass(work: Work, fields: Omit<ClassRecord, 'active'>): Class {
   const { classroom_id, school_id, nom, niveau, annee_scolaire } = fields;
-  const { active } = ownSchool(work, school_id).record;
   requireNames(fields);
-  // put away because nothing was in it, while its first class was still on its way from a phone
-  const isFirst = work.data.classes.where(({ record }) => record.school_id === school_id).length === 0;
-  if (!active && isFirst) changeSchool(work, school_id, { active: true });
+  bringSchoolBack(work, school_id);
   const record = { classroom_id, school_id, nom, niveau, annee_scolaire, active: true };
   return work.data.classes.set(classroom_id, firstVersion(record));
 }
@@ -95,8 +91,19 @@ export function changeClass(
   const before = ownClass(work, id, school);
   const changed = nextVersion(before, fields);
   requireNames(changed.record);
+  if (changed.record.active && !before.record.active) bringSchoolBack(work, changed.record.school_id);
   marksFollow(work, id, before.record.annee_scolaire, changed.record.annee_scolaire);
   return work.data.classes.set(id, changed);
+}
+
+/**
+ * A school that was put away because no class was left in it, while one was on its way from another phone, comes back with
+ * that class; one that was deleted keeps its classes.
+ */
+function bringSchoolBack(work: Work, id: string): void {
+  if (ownSchool(work, id).record.active) return;
+  const inUse = work.data.classes.where(({ record }) => record.school_id === id && record.active);
+  if (inUse.length === 0) changeSchool(work, id, { active: true });
 }
 
 /** A class is in one school year: where that is corrected, its marks come along as they are. */

@@ -4,7 +4,7 @@ import type { Pupil, PupilFields, PupilRecord } from '../data/model';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { integer, text } from '../http/shapes';
+import { integer, remark, text } from '../http/shapes';
 import { ownClass } from './classes';
 
 /** An empty text empties it, as for every other field. */
@@ -18,7 +18,7 @@ export const pupilFields = {
   lieu_naissance: text,
   contacts: text,
   matricule: text,
-  conduite: text,
+  conduite: remark,
   ordre: integer,
   profil_apprenants: text,
   scolarite_classe: years,

@@ -21,7 +21,7 @@ const ofDevice = { device_id: v.optional(deviceId) };
 /** What the class marks its subjects out of. */
 const totals = v.optional(keyed(v.pipe(number, v.minValue(1), v.maxValue(200))));
 /** The dictations that the teacher rewrote, by their identifier. */
-const rewritten = { textes_dictee_modifies: v.optional(keyed(text)) };
+const rewritten = { textes_dictee_modifies: v.optional(keyed(writing)) };
 const composition = {
   ...rewritten,
   ...ofDevice,

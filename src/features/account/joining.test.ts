@@ -92,6 +92,12 @@ test('of two schools of one name the one whose last class is put away goes with 
   expect((await loadTrash(api)).value).toMatchObject({ ecoles: [], classes: [{ nom: 'CE2' }] });
   await restoreClass(api, place);
   expect(await second.classes()).toEqual(['2 écoles', 'CE1', 'CE2']);
+
+  await archiveClass(api, place);
+  const fields = { nom: 'CM1', niveau: 'CM1', annee_scolaire: '2026-2027' };
+  await createClassLocally((await api.getMainStore())!, schoolId, fields); // on a phone that has not heard of it
+  await second.app.sync.requestSync();
+  expect(await second.classes()).toEqual(['2 écoles', 'CE1', 'CM1']);
 });
 
 test('a phone that has joined without hearing of it says so, at once or when the code is typed again', async () => {

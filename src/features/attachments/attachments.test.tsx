@@ -42,7 +42,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await openTab('Enseignants (1)');
   await director.screen.findByText(/^KONAN Yao — demande du/);
   await director.tap('Refuser');
-  await director.screen.findByText('KONAN Yao, CM1 A : demande refusée.');
+  await director.screen.findByText('Demande refusée : KONAN Yao, CM1 A.');
   await director.screen.findByText('Demandes de rattachement (0)');
   await director.tap('Annuler');
   backend.trouble.once(unreachable, 'GET /directeur/rattachements'); // what was decided is shown all the same

@@ -80,7 +80,7 @@ export function AttachmentRequestsScreen({
               void reload();
               void onCounted();
             });
-          const texts = { told: `${request} : demande refusée.`, failed: `${request} : refus non envoyé.` };
+          const texts = { told: `Demande refusée : ${request}.`, failed: `${request} : refus non envoyé.` };
           decisions.hold(id, { statut: 'REFUSE', decide_le: now() }, { ...texts, send });
         };
         const given = { deciding, accept, refuse, decide: offline || answer.fromOfflineCopy ? undefined : decide };

@@ -86,9 +86,10 @@ test('a test dictates the text that the teacher has made of it', async () => {
     return tests.at(-1)!.parts[0]!.questions[0]!;
   };
   const { origine, corrige } = await dictated();
-  expect(corrige).not.toContain('La valise arrive.');
-  await phone.preferences.setText('textes_dictee_modifies_v1', JSON.stringify({ [origine!]: 'La valise arrive.' }));
-  expect((await dictated()).corrige).toContain('La valise arrive.');
+  const own = `La valise arrive. ${'Le train repart sans elle. '.repeat(20)}`.trim();
+  expect(corrige).not.toContain(own);
+  await phone.preferences.setText('textes_dictee_modifies_v1', JSON.stringify({ [origine!]: own }));
+  expect((await dictated()).corrige).toContain(own);
 });
 
 test('a month that is over has all subjects of the class, also those without marks in it', async () => {
