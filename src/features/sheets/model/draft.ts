@@ -146,7 +146,9 @@ export class SheetDraft {
   news(): SheetCorrections {
     const before = this.startsAnew ? this.#initialTexts : this.#known;
     const news = this.#correctionsOf((key) => this.#unsure.has(key) || this.#differs(key, before));
-    const replaced = [...this.#known].filter(([key]) => this.#unsure.has(key) || this.#differs(key, this.#known));
+    // of the header's lists some are told with another one that was corrected
+    const isTold = (key: CellKey) => key.startsWith('en_tete.') && Object.hasOwn(news.en_tete ?? {}, key.slice(8));
+    const replaced = [...this.#known].filter(([key]) => isTold(key) || this.isOwn(key));
     if (replaced.length > 0 || this.startsAnew) news.remplace = Object.fromEntries(replaced.map(([key, text]) => [this.#nameOf(key), text])); // prettier-ignore
     return news;
   }
@@ -164,6 +166,8 @@ export class SheetDraft {
 
   /** The cell that is called so, where it is shown. */
   cellNamed = (name: string): CellKey | undefined => this.keys().find((key) => this.#nameOf(key) === name);
+  /** Whether it was corrected here, and is not known to be kept yet. */
+  isOwn = (cell: CellKey): boolean => this.#unsure.has(cell) || this.#differs(cell, this.#known);
   /** Whether it was written here, in a saving whose answer was lost. */
   hasSent = (cell: CellKey, text: string): boolean => this.#unsure.get(cell)?.includes(text) ?? false;
 

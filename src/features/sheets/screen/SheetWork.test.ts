@@ -171,6 +171,26 @@ test('of one sheet on two phones, the teacher chooses for the cell that both cor
   expect((await stored())[0]).toBe('Chante.');
 });
 
+test('material and supports are told together, and only the one that was corrected here is replaced', async () => {
+  const backend = testBackend();
+  const { data } = backend;
+  const { app } = startServices(backend);
+  const id = await generateSheet(app);
+  const { contenu, ...sheet } = data.sheets.get(id)!;
+  const Documents = { Support: 'Livre', Matériel: 'Craie', Guide: 'Page 3' };
+  const en_tete = { ...mapIn(contenu['en_tete']), Documents };
+  data.transaction(() => data.sheets.set(id, { ...sheet, contenu: { ...contenu, modele: 'B_PNAPAS', en_tete } }));
+  const source = storedSheet(app, id);
+  const open = async () => new SheetWork(app, source, await source.load({}));
+  const [one, other] = [await open(), await open()];
+  one.draft.edit('en_tete.Materiels', 'Ardoises');
+  await one.saveCorrectionsIfNeeded();
+  other.draft.edit('en_tete.Support', 'Affiche');
+  expect(await other.saveCorrectionsIfNeeded()).toBe(true);
+  const { draft } = await open();
+  expect([draft.text('en_tete.Materiels'), draft.text('en_tete.Support')]).toEqual(['Ardoises', 'Affiche']);
+});
+
 test('corrections that a phone had to keep wait for the choice where a newer text stands by now: reading saves nothing', async () => {
   const backend = testBackend();
   const { app: hers } = startServices(backend);

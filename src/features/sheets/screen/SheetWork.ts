@@ -224,12 +224,12 @@ export class SheetWork {
       const key = draft.cellNamed(one.name);
       return key === undefined ? [] : { ...one, key };
     });
-    const open = cells.filter(({ key, there }) => !draft.hasSent(key, there));
+    const open = cells.filter(({ key, there }) => draft.isOwn(key) && !draft.hasSent(key, there));
     const placeOf = (row: number) => draft.model.order.indexOf(row);
     const texts = open.map((one) => ({ ...one, label: cellLabel(draft.sheet, one.key, placeOf) }));
     const choices = texts.length > 0 ? await this.chooseTexts(texts) : {};
     if (!choices) throw new RuleError('Un autre téléphone a corrigé la même case : choisissez le texte à garder.');
-    for (const { key, there } of cells) draft.settle(key, there, choices[key] === 'there');
+    for (const { key, there } of cells) draft.settle(key, there, !draft.isOwn(key) || choices[key] === 'there');
   }
 
   /** Nothing where nobody chooses. */
