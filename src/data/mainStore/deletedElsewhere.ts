@@ -48,7 +48,7 @@ export async function takeDeletedElsewhere({
   return { classes: await taken<ClassRecord>('classes'), pupils: await taken<PupilRecord>('eleves') };
 }
 
-/** Those of the pupils for whom a mark or an appreciation was ever entered: nobody puts them away as doubles. */
+/** Those of the pupils for whom a mark or an appreciation was ever entered, also if it went with them. */
 export async function everMarked({ db }: MainStore, pupils: readonly PupilRecord[]): Promise<ReadonlySet<string>> {
   const rows = await db.query<{ student_id: string }>(
     `SELECT student_id FROM notes WHERE student_id IN (SELECT value FROM json_each(?1))

@@ -10,6 +10,7 @@ import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment, saveMark } from '../../data/client/markEdits';
 import { archivePupil } from '../../data/client/pupilEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
+import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { readPupilDistributionEntry } from '../handouts/distributionEntry';
 import { openedDistributions } from '../handouts/openDistribution';
@@ -132,31 +133,42 @@ test('nobody misses what was there twice and was put away on the other phone', a
   expect(pupils.get(double.student_id)).toMatchObject({ double: true }); // nobody counts twice
 });
 
-test('of two children of one name, the one who leaves keeps the absences', async () => {
-  const { app, backend, place } = await phoneWithClass();
-  const { data } = backend;
-  const stays = data.pupils.all()[0]!.record;
-  const leaves = { ...stays, student_id: 'STU-namesake', date_naissance: '', matricule: '' };
-  data.transaction(() => data.pupils.set(leaves.student_id, firstVersion(leaves)));
-  await app.service(classHub).load();
-  const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
-  await saveMark(app.api, {
-    ...{ school_id, classroom_id, annee_scolaire, student_id: leaves.student_id, niveau: 'CM1' },
-    ...{ type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 5, bareme: 20 },
-  });
-  await app.sync.requestSync();
-  const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
-  await register.load();
-  await register.setAbsence(leaves.student_id, '2026-10-05', 'matin');
-  const other = await secondPhone(backend, app);
-  await archivePupil(other.api, place, leaves.student_id);
-  await other.sync.requestSync();
-  await takeAccount(app);
-  await app.service(classHub).load();
-  await expect.poll(() => app.navigator.messages.offered.value?.text).toMatch(/^L'élève .* a été supprimé/);
-  const { absences } = register.view.value.register;
-  expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([leaves.student_id]);
-});
+test.each(['CM1', 'GS'] as const)(
+  'of two children of one name in a %s, the one who leaves keeps the absences',
+  async (level) => {
+    const { app, backend, place } = await phoneWithClass({ level });
+    const { data } = backend;
+    const leaves = { ...data.pupils.all()[0]!.record, student_id: 'STU-namesake', date_naissance: '', matricule: '' };
+    data.transaction(() => data.pupils.set(leaves.student_id, firstVersion(leaves)));
+    await app.service(classHub).load();
+    const { student_id } = leaves;
+    const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
+    if (level === 'CM1')
+      await saveMark(app.api, {
+        ...{ school_id, classroom_id, annee_scolaire, student_id, niveau: level },
+        ...{ type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 5, bareme: 20 },
+      });
+    else {
+      const donnees = { niveau: level, critere: 'Dit son nom' };
+      const store = await app.service(kindergartenRecords).open();
+      await store.edit((records) =>
+        records.createRecord({ type: 'observation', school_id, classroom_id, student_id, donnees }),
+      );
+    }
+    await app.sync.requestSync();
+    const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
+    await register.load();
+    await register.setAbsence(student_id, '2026-10-05', 'matin');
+    const other = await secondPhone(backend, app);
+    await archivePupil(other.api, place, student_id);
+    await other.sync.requestSync();
+    await takeAccount(app);
+    await app.service(classHub).load();
+    await expect.poll(() => app.navigator.messages.offered.value?.text).toMatch(/^L'élève .* a été supprimé/);
+    const { absences } = register.view.value.register;
+    expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([student_id]);
+  },
+);
 
 test('a change that the backend made as the application was closed is seen once it is open again', async () => {
   const { app, backend, kept, phone, place } = await phoneWithClass();

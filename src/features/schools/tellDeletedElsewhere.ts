@@ -1,6 +1,6 @@
 import type { App } from '../../app';
 import { counted } from '../../core/numbers';
-import { everMarked, readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
+import { readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
 import type { ClassRecord, PupilRecord } from '../../data/records';
 import { alreadyThere, namesakesKey } from '../../data/samePupils';
 import { routes } from '../../routes';
@@ -32,9 +32,9 @@ export async function tellDeletedElsewhere(
     else classes.push(record);
   }
   const different = app.platform.preferences.getList(namesakesKey) ?? [];
-  const marked = await everMarked(store, pupils);
-  const unused = pupils.filter(({ student_id }) => !different.includes(student_id) && !marked.has(student_id));
-  const twice = entries.map((entry) => [entry, pairsIn(entry, unused)] as const);
+  const { neverAssessed } = await import('./twinContents');
+  const single = (await neverAssessed(app, pupils)).filter(({ student_id }) => !different.includes(student_id));
+  const twice = entries.map((entry) => [entry, pairsIn(entry, single)] as const);
   const isDouble = ({ student_id }: PupilRecord) => twice.some(([, pairs]) => pairs.has(student_id));
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [

@@ -1,7 +1,10 @@
 import type { App } from '../../app';
 import { counted } from '../../core/numbers';
 import { daysWithCall } from '../../data/attendanceRegister';
+import { everMarked } from '../../data/mainStore/deletedElsewhere';
 import { countMarks } from '../../data/mainStore/reading';
+import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
+import type { PupilRecord } from '../../data/records';
 import { loadRegister } from '../../data/registerStore';
 import { pupilCountOf, type ClassEntry } from './classEntries';
 import { twinsAmong, twinsOf } from './twinClasses';
@@ -17,6 +20,18 @@ export async function notedIn(app: App, { record, schoolYear }: ClassEntry) {
   };
 }
 export const callsText = (calls: number): string => counted(calls, "jour d'appel", "jours d'appel");
+
+/** The pupils for whom no mark, appreciation or record was ever made: only they are put away as doubles. */
+export async function neverAssessed(app: App, pupils: readonly PupilRecord[]): Promise<readonly PupilRecord[]> {
+  const store = await app.api.getMainStore();
+  const assessed = new Set(store && (await everMarked(store, pupils)));
+  for (const module of [kindergartenRecords, remediationRecords]) {
+    const records = await app.service(module).openIfUsed();
+    for (const { classroom_id = '', student_id } of pupils)
+      if ((await records?.listClassRecords(classroom_id, undefined, student_id))?.length) assessed.add(student_id);
+  }
+  return pupils.filter(({ student_id }) => !assessed.has(student_id));
+}
 
 /** The classes, each twin with what is in it. */
 export async function withContents(app: App, entries: readonly ClassEntry[]): Promise<readonly ClassEntry[]> {
