@@ -50,10 +50,14 @@ test('kits are ticked, parents named, and the document made once there is a netw
   await screen.findByText(/^Connexion nécessaire pour produire ce document/);
 
   phone.offline = false;
-  // one whom the record has refused
+  // contacts that stand here alone: one record has none, the other one may have been corrected since
   const [entry] = app.service(classHub).state.value.classes!.entries;
-  const late = entry!.record.eleves.find(({ student_id }) => student_id !== id)!.student_id;
-  const left = entriesOf({ [late]: { contact: '0505' } });
+  const [late, known] = entry!.record.eleves.map(({ student_id }) => student_id).filter((one) => one !== id);
+  const place = { schoolId: entry!.schoolId, classId: entry!.record.classroom_id };
+  await updatePupil(app.api, place, late!, { contacts: '' });
+  await updatePupil(app.api, place, known!, { contacts: '0909' });
+  await app.service(classHub).reread();
+  const left = entriesOf({ [late!]: { contact: '0505' }, [known!]: { contact: '0808' } });
   await app
     .service(openedDistributions)('kits', entry!)
     .change((all) => ({ ...all, ...left }));
@@ -66,11 +70,10 @@ test('kits are ticked, parents named, and the document made once there is a netw
   const { pages } = await readPdf((await store.read(kept!))!.bytes);
   expect(pages[0]!.text).toContain('1 / 3 élèves ont reçu le kit');
   expect(pages[0]!.text).toContain('KOUASSI Marc');
-  expect(pupil(late)).toMatchObject({ contacts: '0505' });
+  expect([late, known].map((one) => pupil(one)!.contacts)).toEqual(['0505', '0909']);
 
   // a name corrected in the pupil's record is not undone by what was entered here before
-  const { schoolId, record } = app.service(classHub).state.value.classes!.entries[0]!;
-  await updatePupil(app.api, { schoolId, classId: record.classroom_id }, id, { nom_parent: 'KOUASSY Marc' });
+  await updatePupil(app.api, place, id, { nom_parent: 'KOUASSY Marc' });
   await app.service(classHub).reread();
   await app.navigator.back();
   await tap('Produire le document');

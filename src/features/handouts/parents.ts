@@ -22,7 +22,10 @@ export async function keepParent(
   await writeParents(app, entry, opened, [[pupil, { nom_parent: parent.nom_parent, contacts: parent.contact }]]);
 }
 
-/** What a record has refused stands here until the next document, and is tried again then. */
+/**
+ * What stands here alone, as where a record has refused it, goes there with the next document. It may be older than what the
+ * record says: that stays.
+ */
 export const writeParentsLeft = (app: App, entry: ClassEntry, opened: Opened): Promise<void> =>
   writeParents(
     app,
@@ -30,8 +33,10 @@ export const writeParentsLeft = (app: App, entry: ClassEntry, opened: Opened): P
     opened,
     entry.record.eleves.flatMap((pupil) => {
       const { nom_parent, contact } = entryOf(opened.current.value, pupil);
-      const [name, contacts] = [nom_parent.trim(), contact.trim()];
-      return name || contacts ? [[pupil, { ...(name && { nom_parent: name }), ...(contacts && { contacts }) }]] : [];
+      const left = Object.entries({ nom_parent: nom_parent.trim(), contacts: contact.trim() }).filter(
+        ([name, text]) => text && ['', text].includes(fieldText(pupil[name as keyof ParentFields])),
+      );
+      return left.length > 0 ? [[pupil, Object.fromEntries(left)]] : [];
     }),
   );
 
