@@ -33,10 +33,13 @@ export const writeParentsLeft = (app: App, entry: ClassEntry, opened: Opened): P
     opened,
     entry.record.eleves.flatMap((pupil) => {
       const { nom_parent, contact } = entryOf(opened.current.value, pupil);
-      const left = Object.entries({ nom_parent: nom_parent.trim(), contacts: contact.trim() }).filter(
-        ([name, text]) => text && ['', text].includes(fieldText(pupil[name as keyof ParentFields])),
-      );
-      return left.length > 0 ? [[pupil, Object.fromEntries(left)]] : [];
+      const [name, contacts] = [nom_parent.trim(), contact.trim()];
+      const isLeft = (typed: string, known?: string | null) => typed !== '' && ['', typed].includes(fieldText(known));
+      const fields: ParentFields = {
+        ...(isLeft(name, pupil.nom_parent) && { nom_parent: name }),
+        ...(isLeft(contacts, pupil.contacts) && { contacts }),
+      };
+      return Object.keys(fields).length > 0 ? [[pupil, fields]] : [];
     }),
   );
 
