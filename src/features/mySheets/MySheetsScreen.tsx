@@ -13,7 +13,6 @@ import { Page } from '../../ui/pages/Page';
 import { EmptyState } from '../../ui/states/EmptyState';
 import { LateNotice } from '../../ui/states/LateNotice';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
-import { useAskAgain } from '../../ui/states/useAskAgain';
 import { TextButton } from '../../ui/TextButton';
 import { BottomTabBar } from '../mainScreens';
 import { ratingOffer } from '../reviews';
@@ -32,7 +31,6 @@ export default function MySheetsScreen({ search = '', ...given }: ForClass & { s
   const list = app.service(sheetList);
   const { sheets, phoneSheets, offlineSince, failed } = useNotifier(list.state);
   const loading = useNotifier(list.loading);
-  useAskAgain(failed || offlineSince !== undefined, list.load);
   const schoolClass = useSchoolClass(given);
   const activeLevel = schoolClass?.level;
   const [chosen, setChosen] = useState<Omit<SheetFilter, 'activeLevel'>>({

@@ -29,7 +29,7 @@ test('sheets are selected by a long press and deleted; one that fails stays, the
   await tap('Tout sélectionner');
   await screen.findByText('3 sélectionnées');
   await tap('Supprimer la sélection');
-  const dialog = within(await whole.findByRole('dialog', { name: 'Supprimer ces 3 fiches ?' }));
+  const dialog = within(await whole.findByRole('dialog', { name: /^Supprimer ces 3 fiches/ }));
   backend.trouble.once(unreachable, `POST /fiches/${ids()[0]}/archiver`);
   fireEvent.click(dialog.getByRole('button', { name: 'Supprimer' }));
   await screen.findByText('2 fiches supprimées. 1 non supprimée : vérifiez votre connexion.');

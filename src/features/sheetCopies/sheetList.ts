@@ -37,9 +37,9 @@ class SheetList {
 
   constructor(private readonly app: App) {
     // Until then each sheet opens as the phone's copy, which lacks later corrections.
-    app.platform.network.onChange((connected) => {
-      if (connected && this.state.value.offlineSince) void this.load();
-    });
+    const askAgain = () => void (this.state.value.offlineSince && this.load());
+    app.platform.network.onChange((connected) => connected && askAgain());
+    app.navigator.accountIsBack.add(askAgain);
   }
 
   load = async (): Promise<void> => {

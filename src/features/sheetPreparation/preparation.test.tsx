@@ -2,7 +2,7 @@ import { fireEvent, screen as whole, waitFor, within } from '@testing-library/re
 import { expect, test, vi } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { openWithClass } from '../../../testing/openWithClass';
-import { secondPhone, takeAccount } from '../../../testing/secondPhone';
+import { secondPhone } from '../../../testing/secondPhone';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { seededRandom } from '../../platform/simulated/seededRandom';
@@ -64,6 +64,16 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await whole.findByRole('button', { name: /^Date : 13\/09\/2027/ });
 }, 60_000);
 
+test('a form that opens while the account is on the other phone goes on once it is back', async () => {
+  const { app, backend, screen } = await openWithClass({ level: 'CE2' });
+  await secondPhone(backend, app);
+  void app.navigator.open(routes.sheetPreparation, {});
+  await screen.findByText('Votre compte est ouvert sur votre autre appareil.');
+  fireEvent.click(await screen.findByTestId('bandeau_utiliser_ici'));
+  await screen.findByText('Choisissez une discipline.');
+  expect(screen.queryByText('Réessayer')).toBeNull();
+});
+
 test('remediation asks which class of the level; a phone that knows no class never says that there is none', async () => {
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend, { offline: true });
@@ -88,13 +98,4 @@ test('remediation asks which class of the level; a phone that knows no class nev
   expect(both).toHaveLength(2);
   fireEvent.click(both[1]!);
   await screen.findByText('Soutien PNAPAS');
-});
-
-test('a form that opens while the account is on the other phone goes on once it is back', async () => {
-  const { app, backend, screen } = await openWithClass({ level: 'CE2' });
-  await secondPhone(backend, app);
-  void app.navigator.open(routes.sheetPreparation, {});
-  await screen.findByText('Votre compte est ouvert sur votre autre appareil.');
-  await takeAccount(app);
-  await expect.poll(() => screen.queryByText('Choisissez une discipline.')).not.toBeNull();
 });
