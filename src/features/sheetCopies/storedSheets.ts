@@ -8,10 +8,10 @@ export type SheetEntry = Readonly<JsonMap>;
 export const sheetIdOf = (sheet: SheetEntry): string | undefined =>
   typeof sheet['fiche_id'] === 'string' ? sheet['fiche_id'] : undefined;
 
-/** `Séance 1/2`, however the backend writes it; nothing where it tells none. */
+/** `Séance 1/2`, however the backend writes it; one with a name has that alone; nothing where it tells none. */
 export function sessionText(sheet: SheetEntry): string {
-  const session = (textOf(sheet['seance']) ?? '').trim();
-  return session && `Séance ${session.replace(/^s(?:[ée]ance\s*|(?=\d))/i, '').replace(/(?<!\s)\s*\/\s*/, '/')}`;
+  const session = (textOf(sheet['seance']) ?? '').trim().replace(/(?<!\s)\s*\/\s*/, '/');
+  return /^(s([ée]ance)?\s*)?\d/i.test(session) ? `Séance ${session.replace(/^\D+/, '')}` : session;
 }
 
 /** A moment as the backend writes it: without a zone it is UTC. */

@@ -50,9 +50,11 @@ test('what a card reads', () => {
   expect(infoLine(sheet, '2026-10-06')).toBe('S. 5 · 2 pages · 05/10/26');
   expect(infoLine(sheets[1]!, '2026-10-06')).toBe('Sans date');
   expect(subtitle(sheet)).toBe('Mathématiques · CM1 · Séance 2/4');
-  expect(subtitle(listedSheet({ discipline: 'Francais', niveau: 'GS', seance: 'S3 : Le toit' }))).toBe(
+  const ofSection = (seance: string) => subtitle(listedSheet({ discipline: 'Francais', niveau: 'GS', seance }));
+  expect(['S3 : Le toit', 'Évaluation : Dire un conte'].map(ofSection)).toEqual([
     'Français · GS · Séance 3 : Le toit',
-  );
+    'Français · GS · Évaluation : Dire un conte',
+  ]);
   expect(countLine(2, { ...filter, activeLevel: 'CE1' })).toBe('CE1 · 2 fiches au total');
   expect(countLine(1, { ...filter, search: 'a' })).toBe('1 fiche');
   expect(levelsOf([...sheets, listedSheet({ niveau: 'GS' }), listedSheet({ niveau: 'Autre' })])).toEqual([
