@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { App } from '../../app';
 import { RuleError } from '../../core/errors';
 import { withLineMoved } from './moveLine';
@@ -57,8 +58,9 @@ export function reorderLines(app: App, timetable: Timetable, day: ClassDayKey, f
   const after = linesNow();
   const putBack = () => {
     if (linesNow() !== after) throw new RuleError('Cette journée a changé depuis : déplacez la ligne vous-même.');
-    if (!wasOwn) return service.resetPersonalTimetable(timetable);
-    return changeDay(app, timetable, day, () => before);
+    changeDay(app, timetable, day, () => before);
+    // it was the official one, and is again unless another day was changed
+    if (!wasOwn && dequal(service.own(timetable), timetable)) return service.resetPersonalTimetable(timetable);
   };
   app.navigator.showTimedMessage('Ligne déplacée', {
     label: 'Annuler',

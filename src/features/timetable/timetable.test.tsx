@@ -5,6 +5,8 @@ import { startServices } from '../../../testing/startServices';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
+import { reorderLines } from './editLines';
+import { readTimetable } from './timetable';
 import { timetables } from './timetables';
 
 const key = 'edt_perso_CE1_unique';
@@ -63,6 +65,23 @@ test('a change makes a version of the teacher’s own, up to the way back to the
   await tap('Annuler'); // of the deletion: the line is there again already
   expect(names()).toEqual(official);
   expect(phone.preferences.getText(key)).toBeUndefined();
+});
+
+test('a move that is taken back leaves what was changed on another day meanwhile', async () => {
+  const { app } = startServices(testBackend());
+  const service = app.service(timetables);
+  const official = readTimetable({ ...grid, jours: { LUNDI: lines, MARDI: lines } })!;
+  const takeBack = app.navigator.messages.act;
+  reorderLines(app, official, 'LUNDI', 0, 2);
+  const { jours } = service.own(official)!;
+  await service.savePersonalTimetable({ ...official, jours: { ...jours, MARDI: [] } });
+  await takeBack();
+  expect(service.own(official)!.jours).toEqual({ ...official.jours, MARDI: [] });
+
+  await service.resetPersonalTimetable(official);
+  for (const day of ['LUNDI', 'MARDI'] as const) reorderLines(app, official, day, 0, 2);
+  await takeBack();
+  expect(service.own(official)).toBeUndefined();
 });
 
 test('once a week is over, the next one is shown, with its part of the year', async () => {
