@@ -12,27 +12,36 @@ const near = 20;
 export function keepTouchesSteady(): () => void {
   let done = { clientX: 0, clientY: 0, timeStamp: -Infinity };
   let last = done;
-  let isSame = false;
+  /** Touches that are the one before. A slow phone tells the click of that one only once they have begun. */
+  const repeated = new Set<number>();
   const begin = (event: PointerEvent) => {
-    const { target, clientX, clientY, timeStamp } = event;
+    const { target, clientX, clientY, timeStamp, pointerId } = event;
     const isQuick = target instanceof Element && target.closest('[data-quick]');
-    const distance = Math.hypot(clientX - done.clientX, clientY - done.clientY);
-    isSame = distance <= near && timeStamp - done.timeStamp < (isQuick ? quick : trembling);
+    const isSame = isNear(event, done) && timeStamp - done.timeStamp < (isQuick ? quick : trembling);
     last = { clientX, clientY, timeStamp };
+    if (!isSame) return void repeated.delete(pointerId);
+    repeated.add(pointerId);
     // Keys answer as the finger comes down.
-    if (isSame && isQuick) event.stopPropagation();
+    if (isQuick) event.stopPropagation();
+  };
+  const end = (event: PointerEvent) => {
+    if (isNear(event, last)) done = last;
   };
   const finish = (event: MouseEvent) => {
-    if (event.detail === 0) return; // from a keyboard
-    done = last;
-    if (!isSame) return;
+    if (!repeated.delete((event as PointerEvent).pointerId)) return;
     event.preventDefault();
     event.stopPropagation();
   };
   document.addEventListener('pointerdown', begin, true);
+  document.addEventListener('pointerup', end, true);
   document.addEventListener('click', finish, true);
   return () => {
     document.removeEventListener('pointerdown', begin, true);
+    document.removeEventListener('pointerup', end, true);
     document.removeEventListener('click', finish, true);
   };
 }
+
+type Place = Pick<PointerEvent, 'clientX' | 'clientY'>;
+const isNear = (one: Place, other: Place) =>
+  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) <= near;

@@ -12,7 +12,9 @@ test.each([
   { what: 'a touch that scrolled has done nothing yet', after: 100, scrolled: true, told: ['down', 'down', 'tap'] },
   { what: 'a digit is typed twice', quick: true, after: 120, told: ['down', 'tap', 'down', 'tap'] },
   { what: 'a digit trembles', quick: true, after: 60, told: ['down', 'tap'] },
-])('$what', async ({ after, away = 0, scrolled, quick, told }) => {
+  { what: 'a slow phone tells of the first touch late', after: 20, late: true, told: ['down', 'down', 'tap'] },
+  { what: 'a digit trembles on a slow phone', quick: true, after: 20, late: true, told: ['down', 'tap'] },
+])('$what', async ({ after, away = 0, scrolled, quick, late, told }) => {
   const heard: string[] = [];
   const { app } = startServices(testBackend());
   const Place = () => (
@@ -23,17 +25,26 @@ test.each([
     </div>
   );
   render(appView(app, Place));
-  const touch = (timeStamp: number, clientY: number, ends = true) => {
-    const at = { bubbles: true, cancelable: true, clientX: 50, clientY };
-    const events = [new PointerEvent('pointerdown', at), ends && new MouseEvent('click', { ...at, detail: 1 })];
-    for (const event of events) {
-      if (!event) continue;
-      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
-      fireEvent(screen.getByText('ici'), event);
-    }
+  const tell = (type: string, pointerId: number, timeStamp: number, clientY: number) => {
+    const event = new PointerEvent(type, {
+      bubbles: true,
+      cancelable: true,
+      clientX: 50,
+      clientY,
+      pointerId,
+      detail: 1,
+    });
+    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
+    fireEvent(screen.getByText('ici'), event);
   };
   await screen.findByText('ici');
-  touch(10_000, 100, !scrolled);
-  touch(10_000 + after, 100 + away);
+  tell('pointerdown', 2, 10_000, 100);
+  tell(scrolled ? 'pointercancel' : 'pointerup', 2, 10_010, 100);
+  const click = () => !scrolled && tell('click', 2, 10_010, 100);
+  if (!late) click();
+  tell('pointerdown', 3, 10_000 + after, 100 + away);
+  if (late) click();
+  tell('pointerup', 3, 10_010 + after, 100 + away);
+  tell('click', 3, 10_010 + after, 100 + away);
   expect(heard).toEqual(told);
 });

@@ -27,10 +27,8 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   const text = (testId: string) => screen.getByTestId(testId).textContent;
   const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
   const touch = (key: string, timeStamp: number) => {
-    for (const event of [
-      new PointerEvent('pointerdown', { bubbles: true }),
-      new MouseEvent('click', { bubbles: true, detail: 1 }),
-    ]) {
+    for (const type of ['pointerdown', 'pointerup', 'click']) {
+      const event = new PointerEvent(type, { bubbles: true, pointerId: timeStamp, detail: 1 });
       Object.defineProperty(event, 'timeStamp', { value: timeStamp });
       fireEvent(screen.getByTestId(`touche_${key}`), event);
     }
