@@ -52,9 +52,9 @@ test('a teacher forms groups and teams, moves a pupil and prints them', async ()
   await tap('Retour');
   await tap(/^Groupe 2/);
   await tap('Ajouter des élèves');
-  await screen.findAllByText(/^Déjà dans\s: Groupe 1$/);
+  await screen.findAllByRole('checkbox', { name: /Déjà dans\s: Groupe 1$/ });
   await tick(1);
-  await screen.findByText(/^Sera retiré de\s: Groupe 1$/);
+  await screen.findByRole('checkbox', { name: /Sera retiré de\s: Groupe 1$/ });
   await tap('Valider');
   await screen.findByText('Facultatif : divisez le groupe en équipes.');
   expect(stored().map(({ members, captain }) => [members.length, captain])).toEqual([

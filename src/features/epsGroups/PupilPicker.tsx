@@ -9,6 +9,7 @@ import { useBegunForm } from '../../ui/useBegunForm';
 import { useRoute, type Navigator } from '../../ui/navigator';
 import { DraggableSheet } from '../../ui/DraggableSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import { OneOf } from '../../ui/texts/OneOf';
 import type { EpsTeam } from './epsGroup';
 import css from './PupilPicker.module.css';
 import { counted } from '../../core/numbers';
@@ -90,7 +91,10 @@ const Candidate = memo(function Candidate({ pupil, name, checked, place, onTick 
         place && (
           <span className={css.place}>
             <ColourDot colour={place.colour} size={10} />
-            {frenchSpaces(`${checked ? 'Sera retiré de' : 'Déjà dans'} : ${place.name}`)}
+            <OneOf
+              texts={['Déjà dans', 'Sera retiré de'].map((word) => frenchSpaces(`${word} : ${place.name}`))}
+              shown={Number(checked)}
+            />
           </span>
         )
       }

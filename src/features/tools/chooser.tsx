@@ -5,6 +5,7 @@ import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
 import { DraggableSheet } from '../../ui/DraggableSheet';
 import { TextButton } from '../../ui/TextButton';
+import { OneOf } from '../../ui/texts/OneOf';
 import { homeToolsChoice, mostHomeTools, resolveHomeTools, type ToolChoice } from './choice';
 import css from './chooser.module.css';
 import { homeToolTiles } from './homeToolTiles';
@@ -32,7 +33,7 @@ function HomeToolsChooserSheet() {
           <CheckRow
             key={key}
             label={title}
-            subtitle={place < 0 ? undefined : `Position ${place + 1} sur l'accueil`}
+            subtitle={<OneOf texts={['', `Position ${place + 1} sur l'accueil`]} shown={Number(place >= 0)} />}
             end={<AppIcon icon={icon} colour="var(--accent)" />}
             checked={place >= 0}
             disabled={place < 0 && chosen.length >= mostHomeTools}

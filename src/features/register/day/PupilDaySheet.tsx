@@ -9,6 +9,7 @@ import { useLeaveGuard, useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
+import { OneOf } from '../../../ui/texts/OneOf';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceSymbol } from '../AbsenceCell';
 import type { RegisterPupil } from '../../../data/attendanceRegister';
@@ -98,17 +99,6 @@ export function PupilDaySheet({ pupil, detail, day, isToday, kind, justified }: 
 
 const justifiedTexts = ["Cochez d'abord une absence.", 'Sa case est entourée.'];
 const previewTexts = { ...kindLabels, aucune: frenchSpaces('Case vide : aucune absence') };
-
-/** One of several texts, in the room of the longest: the boxes stay under the finger, whatever is ticked. */
-const OneOf = ({ texts, shown }: { texts: readonly string[]; shown: number }) => (
-  <span className={css.oneOf}>
-    {texts.map((text, index) => (
-      <span key={text} aria-hidden={index !== shown}>
-        {text}
-      </span>
-    ))}
-  </span>
-);
 
 const KeepQuestion = ({ name }: { name: string }) => (
   <DialogBox
