@@ -33,6 +33,7 @@ export default function TrainingTestScreen({ id, title, course }: { id: string; 
       text: 'Vos réponses seront perdues et le test ne sera pas compté.',
       yes: 'Quitter',
       no: 'Continuer le test',
+      danger: true,
     });
     if (quits) test.giveUp();
     return quits;
@@ -55,6 +56,7 @@ export default function TrainingTestScreen({ id, title, course }: { id: string; 
         text: unansweredText(unanswered),
         yes: 'Terminer',
         no: 'Revenir',
+        danger: true,
       }));
     if (agreed) await test.send();
   };
