@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import type { Day } from '../../core/clock';
 import { absenceKey, daysWithCall, type AttendanceRegister } from '../../data/attendanceRegister';
 import { readRegister } from '../calendar';
 import { openedRegisters } from './registerEntry';
@@ -19,7 +20,7 @@ export async function passCallsOn(app: App, from: ActiveClass, to: ActiveClass, 
   await entry.load();
   const before = entry.view.value.register;
   await entry.change((register) => withCallsOf(register, isOneClass ? register : source, pairs));
-  return () => entry.change((register) => withoutCallsOf(register, before, pairs));
+  return () => entry.change((register) => withoutCallsOf(register, source, before, pairs));
 }
 
 /** Where the class that stays was called on a day, that call holds. */
@@ -55,16 +56,25 @@ export function withCallsOf(
   };
 }
 
-/** As it was `before` for the pupils of the pairs; what was noted for others since stays. */
-function withoutCallsOf(register: AttendanceRegister, before: AttendanceRegister, pairs: Pairs): AttendanceRegister {
+/** Without what was passed on to a register that was as `before`; what was noted since stays. */
+function withoutCallsOf(
+  register: AttendanceRegister,
+  source: AttendanceRegister,
+  before: AttendanceRegister,
+  pairs: Pairs,
+): AttendanceRegister {
+  const absences = new Map(register.absences);
+  for (const { pupilId, day } of source.absences.values()) {
+    const key = absenceKey(pairs.get(pupilId) ?? '', day);
+    if (!before.absences.has(key)) absences.delete(key);
+  }
+  for (const [key, absence] of before.absences) if (pairs.has(absence.pupilId)) absences.set(key, absence);
   const meant = new Set([...pairs].flat());
-  const ofThem = [...before.absences].filter(([, { pupilId }]) => meant.has(pupilId));
-  const ofOthers = [...register.absences].filter(([, { pupilId }]) => !meant.has(pupilId));
+  const isOwn = (day: Day) => before.calledDays.has(day) || !source.calledDays.has(day);
   return {
-    ...register,
-    absences: new Map([...ofOthers, ...ofThem]),
+    ...{ ...register, absences },
     pupils: new Map([...register.pupils, ...[...before.pupils].filter(([id]) => meant.has(id))]),
-    calledDays: before.calledDays,
-    begunCalls: before.begunCalls,
+    calledDays: new Set([...register.calledDays].filter(isOwn)),
+    begunCalls: new Set([...register.begunCalls].filter(isOwn)),
   };
 }

@@ -7,6 +7,7 @@ import { epsGroupNames } from '../../epsGroups';
 import { epsGroupsKey, writeEpsGroups } from '../../epsGroups/epsGroup';
 import { readPupilDistributionEntry } from '../../handouts/distributionEntry';
 import { openedDistributions } from '../../handouts/openDistribution';
+import { openedRegisters } from '../../register/registerEntry';
 import { activeClassOf, classHub, openClassDetail } from '../../schools';
 import { emptyRegister, pupilsById } from '../../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../../data/registerStore';
@@ -124,10 +125,12 @@ test('what this phone noted for the one who goes passes to the one who stays, an
   await tap('Ranger');
   await screen.findByText('1 doublon dans la corbeille.');
   expect(await notedFor(kept!)).toEqual([true, true, true]);
+  await app.service(openedRegisters)(activeClassOf(entry)).setCall('2026-10-05', 'validé');
   await tap('Annuler');
   await phone.told('1 doublon de retour dans la classe.');
   expect(await notedFor(kept!)).toEqual([false, false, false]);
   expect(await notedFor(typed)).toEqual([true, true, true]);
+  expect([...(await readRegister(app, activeClassOf(entry)))!.calledDays]).toEqual(['2026-10-05']); // called meanwhile
 });
 
 test('who was evaluated or observed on the other phone stays, and nobody is put away while that is not known', async () => {
