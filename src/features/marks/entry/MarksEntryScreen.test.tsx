@@ -95,7 +95,7 @@ test('an erased mark comes back with « Annuler », and what is typed meanwhile 
 });
 
 test('a touch that turns into a scroll or a gesture types nothing; a mark stored by leaving is told and can be taken back', async () => {
-  const { screen, answer, phone, type, line, current } = await openEntry();
+  const { screen, answer, phone, line, current } = await openEntry();
   const key = screen.getByTestId('touche_4');
   const typed = () => line('note_tapee');
   const finger = { pointerId: 7, clientX: 30, clientY: 500 };
@@ -114,7 +114,10 @@ test('a touch that turns into a scroll or a gesture types nothing; a mark stored
     null,
   ]);
 
-  type('1');
+  // a mouse stays over the key
+  fireEvent.pointerDown(screen.getByTestId('touche_1'), finger);
+  fireEvent.pointerUp(screen.getByTestId('touche_1'), finger);
+  fireEvent.pointerMove(screen.getByTestId('touche_1'), { ...finger, clientX: 70 });
   phone.back();
   expect(await answer).toBe(true);
   await screen.findByText(/^Note enregistrée : 1 \/ 50 \(/);

@@ -28,6 +28,7 @@ export function usePress(press: (anew: boolean) => (() => void) | void) {
       const from = touch.current?.at;
       if (from && Math.hypot(event.clientX - from.clientX, event.clientY - from.clientY) > slip) takeBack(event);
     },
+    onPointerUp: () => void (touch.current = undefined), // a mouse stays over the key
     onPointerCancel: takeBack,
     /** Without a pointer: from a keyboard, or from a screen reader, which may pretend to have one. */
     onClick(event: MouseEvent) {
