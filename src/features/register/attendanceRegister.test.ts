@@ -12,7 +12,7 @@ import {
 } from '../../data/attendanceRegister';
 import type { PupilRecord } from '../../data/records';
 import { lastCountedDay, syncRegisterPupils, withEntry, withLastDay, withReturnDay } from './classPupils';
-import { isInClassOn, setAbsenceKind } from './registerModel';
+import { callOn, isInClassOn, setAbsenceKind, withCall } from './registerModel';
 import { computeStats } from './statistics';
 import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from '../../data/registerStore';
 
@@ -174,6 +174,9 @@ test('until two weeks after the first pupils, whoever is added was there from th
     Array(4).fill(undefined),
   );
   expect(entries(syncRegisterPupils(kept, list('a', 'b', 'c'), '2027-01-18', true))[2]).toBe('2027-01-18');
+
+  const called = withCall(kept, '2027-01-04', 'validé'); // with two pupils: the others' absences are still to be noted
+  expect(callOn(syncRegisterPupils(called, list('a', 'b', 'c'), '2027-01-07', true), '2027-01-04')).toBe('commencé');
 
   // deleted and imported anew, a child whose absence was noted is still one
   const absent = setAbsenceKind(kept, 'a', '2027-01-04', 'matin');

@@ -7,6 +7,7 @@ import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
 import { fieldText, sexOf } from '../pupils';
 import {
   RegisterRuleError,
+  daysWithCall,
   pupilsById,
   type AttendanceRegister,
   type RegisterPupil,
@@ -69,7 +70,11 @@ export function syncRegisterPupils(
     firstSeen === register.firstSeen &&
     ordered.length === before.length &&
     ordered.every((pupil, index) => pupil === before[index]);
-  return isSame ? register : { ...register, initialised, firstSeen, pupils: pupilsById(ordered) };
+  if (isSame) return register;
+  // Whoever was there from the start was not called on the days before: their absences are still to be noted.
+  const joined = [...inClass.values()].some(({ id, entry }) => !entry && !register.pupils.has(id));
+  const begunCalls = joined ? new Set([...register.begunCalls, ...daysWithCall(register)]) : register.begunCalls;
+  return { ...register, initialised, firstSeen, begunCalls, pupils: pupilsById(ordered) };
 }
 
 /** Finds who may be the same child, entered twice: of one name, and not known to be born on another day. */

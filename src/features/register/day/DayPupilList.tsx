@@ -168,7 +168,7 @@ function DayCallStatus({ view, shown: { day, canCall }, actions }: RegisterGiven
   const icon = recorded ? CircleCheck : Clock;
   const text = {
     validé: 'Appel enregistré pour ce jour.',
-    commencé: "Absences enregistrées : validez l'appel une fois toutes notées.",
+    commencé: 'Appel à valider une fois toutes les absences notées.',
     aucun: canCall ? 'Appel non enregistré : validez-le une fois les absences notées.' : 'Appel à faire ce jour-là.',
   }[call];
   return (
