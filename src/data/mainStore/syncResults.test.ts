@@ -91,6 +91,16 @@ test('a conflict in the middle of a batch blocks its own record and keeps the re
   ]);
 });
 
+test('a change that is refused with the very version that it expects is not sent for ever', async () => {
+  const { store, queue, pupil } = await threeChanges();
+  const states = [];
+  for (const _ of [1, 2]) {
+    await applySyncResults(store, [{ op_id: (await queue())[0]!.op_id, statut: 'CONFLIT', version: 9, valeur: pupil }]);
+    states.push((await queue())[0]);
+  }
+  expect(states).toMatchObject([{ etat: 'en_attente', version_attendue: 9 }, { etat: 'conflit' }]);
+});
+
 test('an answer without the record leaves the pupil as she is shown', async () => {
   const { store, queue, row, first } = await threeChanges();
   const before = await row();

@@ -49,7 +49,9 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       }
       const [next] = queuedFor.get(cle)!;
       if (statut === 'CONFLIT' && next !== id && operation.apres_op === null) continue; // told again in its turn
-      const donnees = statut === 'CONFLIT' && next === id ? carriedOver(operation, valeur) : undefined;
+      // with the version that was expected it would be the same for ever
+      const isNews = versionIn(version) !== operation.version_attendue;
+      const donnees = statut === 'CONFLIT' && next === id && isNews ? carriedOver(operation, valeur) : undefined;
       if (donnees !== undefined) {
         const sent = { ...operation, donnees };
         writes.push(...sendOver(store, sent, { version, valeur }));
