@@ -119,8 +119,8 @@ export const unknownSexText = ({ effectif, filles, garcons }: Pick<Headcount, 'e
     : [];
 
 /** An official list that lacks classes says so: whoever reads it would take it for the whole school. */
-export const coverageText = (listed: number, { classes_declarees }: Pick<Establishment, 'classes_declarees'>) =>
-  listed < (classes_declarees ?? 0) ? [`${counted(listed, 'classe')} sur ${classes_declarees}`] : [];
+export const coverageText = (listed: number, all: number | null): readonly string[] =>
+  listed < (all ?? 0) ? [`${counted(listed, 'classe')} sur ${all}`] : [];
 
 export function headcount(pupils: readonly PupilRecord[]): Headcount {
   const filles = pupils.filter((pupil) => sexOf(pupil) === 'F').length;

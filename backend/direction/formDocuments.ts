@@ -46,7 +46,7 @@ export function staffFormDocument(
     subtitle: unknownSexText(headcount(classes.flatMap(({ pupils }) => pupils))).join(),
     sections: [
       {
-        name: ['Personnel', ...coverageText(withSheet.listees, { classes_declarees: withSheet.en_tout })].join(' · '),
+        name: ['Personnel', ...coverageText(withSheet.listees, withSheet.en_tout)].join(' · '),
         columns: [
           { title: 'Classe', share: 1.2 },
           { title: 'Effectif', share: 1 },
@@ -65,7 +65,7 @@ export function staffFormDocument(
         rows: lignes.map(row),
       },
       {
-        name: ['Pyramide', ...coverageText(classes.length, school)].join(' · '),
+        name: ['Pyramide', ...coverageText(classes.length, school.classes_declarees)].join(' · '),
         columns: ['Niveau', 'Classes', 'Garçons', 'Filles', 'Total'].map((title) => ({ title, share: 1 })),
         rows: [...levels.map((level) => [level, classes.filter(({ record }) => record!.niveau === level)] as const)]
           .filter(([, own]) => own.length > 0)

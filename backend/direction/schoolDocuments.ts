@@ -47,7 +47,7 @@ export function schoolDocument(work: Work, school: Establishment, name: Name, ty
   };
   const made = formatFullDate(dayOf(work.now()));
   const subtitle = [
-    ...[periodLabel(type), `document du ${made}`, ...coverageText(classes.length, school)],
+    ...[periodLabel(type), `document du ${made}`, ...coverageText(classes.length, school.classes_declarees)],
     ...(name === 'recapitulatif' ? [] : unknownSexText(whole.effectifs)),
   ].join(' · ');
   return { title: titles[name], subtitle, sections: sections[name]() };

@@ -29,7 +29,7 @@ export function staffDocument({
     title: 'Liste nominative du personnel enseignant',
     subtitle: [
       ...known,
-      ...coverageText(listees, { classes_declarees: en_tout }),
+      ...coverageText(listees, en_tout),
       ...unknownSexText({ effectif: eleves, filles, garcons }),
     ].join(' · '),
     schoolYear: annee_scolaire,
