@@ -43,6 +43,7 @@ export const classRoutes = [
   }),
   account('POST /schools/:school/classes/:class/restaurer', {}, (call) => {
     changeClass(call, call.params, { active: true });
+    if (!ownSchool(call, call.params.school).record.active) changeSchool(call, call.params.school, { active: true });
   }),
 ];
 
