@@ -2,8 +2,10 @@ import { Draw } from './draw';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
 import { NewExercises } from './likeness';
 
-/** More are never made for one lesson. */
+/** So many at most are for the lesson itself. */
 export const mostOfLesson = 8;
+/** Those that come after them are left to tests. */
+const mostDrafts = 12;
 /** Later ones must each bring something. */
 const fewTrials = 4;
 
@@ -25,9 +27,9 @@ export function drafted(
   for (const draft of written) newOnes.take(draft);
   // a rule that has nothing new to ask is left out
   let fruitful = rules;
-  for (let trial = 0; fruitful.length > 0 && drafts.length < mostOfLesson; trial++)
+  for (let trial = 0; fruitful.length > 0 && drafts.length < mostDrafts; trial++)
     fruitful = fruitful.filter((rule) => {
-      if (drafts.length >= mostOfLesson) return false;
+      if (drafts.length >= mostDrafts) return false;
       const draft = drawnNew(`${about.lesson.id} ${rules.indexOf(rule)} ${trial}`, newOnes, (draw) =>
         rule.make({ ...about, draw, turn: trial }),
       );

@@ -1,3 +1,4 @@
+import { unsolvedFirst } from '../exercises/bank';
 import type { Draw } from '../exercises/draw';
 import type { BankExercise } from '../exercises/exercise';
 import { givesAway, NewExercises, sharesSentence } from '../exercises/likeness';
@@ -87,6 +88,7 @@ function draws(
       ? draw
           .shuffled(lesson.exercises)
           .filter((exercise) => known || !before.known.has(exercise))
+          .toSorted(unsolvedFirst(lesson.solved))
           .toSorted(understoodFirst)
           .map((exercise) => ({ lesson, exercise, kind: kindOf(exercise), operation: operationOf(exercise) }))
       : [{ lesson, kind: '' }],
@@ -101,12 +103,14 @@ function draws(
   const timesAsked = (next: Drawn | undefined) => (next ? alike(next).kind + alike(next).operation : 0);
   const isOpen = (next: Drawn) => isAboutText(next) || !inPaper().some((other) => isTold(other, next));
   const isNew = (next: Drawn) => isAboutText(next) || (alike(next).kind === 0 && isOpen(next));
+  const isSolved = ({ lesson, exercise }: Drawn) => exercise !== undefined && lesson.solved.has(exercise.id);
   const rarest = (questions: readonly Drawn[]): Drawn | undefined =>
     questions.find(isAboutText) ??
     questions.toSorted(
       (one, other) =>
         Number(isNew(other)) - Number(isNew(one)) ||
         Number(isOpen(other)) - Number(isOpen(one)) ||
+        Number(isSolved(one)) - Number(isSolved(other)) ||
         alike(one).operation - alike(other).operation ||
         alike(one).kind - alike(other).kind,
     )[0];

@@ -3,6 +3,8 @@ import { readPdf } from '../../testing/readPdf';
 import { enrolledDevice, testBackend } from '../../testing/testBackend';
 import { subjectTotalsFor } from '../../src/core/evaluations';
 import { primaryLevels } from '../../src/core/levels';
+import { ExerciseBank } from '../exercises/bank';
+import { noNewContent } from '../http/content';
 import { printedSubject } from './printedSubject';
 import { partPointsMismatch, questionsToComplete, readTests, testTotal } from '../../src/features/testSubjects';
 
@@ -198,6 +200,21 @@ test.each([
   const questions = testsOf(data.document).flatMap(({ parts }) => parts.flatMap((part) => part.questions));
   expect(questions.filter(({ points }) => points === '0')).toEqual([]);
   expect(new Set(questions.map(({ origine }) => origine)).size).toBe(questions.length);
+});
+
+test('a test asks first what the sheets of a lesson have not solved on the board', async () => {
+  const { phone } = await start();
+  const solved = new ExerciseBank().ofLevel(noNewContent, 'CE1')[0]!.solved;
+  const asked = await Promise.all(
+    [9, 14, 15, 19].map(async (semaine) => {
+      const { data } = await phone.post('/sujets/composer', {
+        ...{ niveau: 'CE1', lecons: [{ semaine, discipline: 'Nombres et opérations' }] },
+        ...{ nombre_par_section: { Mathématiques: 1 }, completer_parties_vides: false },
+      });
+      return testsOf(data.document)[0]!.parts[0]!.questions[0]!.origine!;
+    }),
+  );
+  expect(asked.filter((id) => solved.has(id))).toEqual([]);
 });
 
 test('nothing is asked before it is taught', async () => {
