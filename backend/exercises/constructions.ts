@@ -8,7 +8,7 @@ const constructions: readonly Drawings[] = [
   ...linesAndAngles,
   [
     /carré(?!.*quadrillage)|figures planes|polygones|quadrilatères|constructions géométriques/i,
-    sized([[3, 8]], (side) => [
+    sized([[3, 5]], (side) => [
       `un carré de ${side} cm de côté`,
       `les quatre côtés mesurent ${side} cm, ${rightAngles}`,
     ]),
@@ -28,7 +28,7 @@ const constructions: readonly Drawings[] = [
   ],
   [
     /^le carré/i,
-    sized([[3, 8]], (side) => [
+    sized([[6, 8]], (side) => [
       `un carré de ${side} cm de côté, puis les deux traits qui joignent ses coins opposés`,
       `les deux traits se croisent au milieu du carré de ${side} cm`,
     ]),
