@@ -63,7 +63,8 @@ export const sectionsOf = (file: string): readonly { readonly head: string; read
     });
 
 function asked(consigne: string, pairs: readonly Pair[]): Draft {
-  const rewritten = pairs.some(([, answer]) => isSentence(answer));
+  // whoever chooses one of them writes below the drawing
+  const rewritten = consigne.startsWith('Choisis, dessine') || pairs.some(([, answer]) => isSentence(answer));
   return {
     consigne,
     sujet: [
