@@ -170,10 +170,11 @@ const besides = ({ lesson }: SectionLesson): string =>
 /** What was asked in another test comes last. */
 const anyOf = (lessons: readonly SectionLesson[]): readonly Step[] => [{ lessons }, { lessons, known: true }];
 
-/** The lessons that a teacher wants to test give all that they have; others only fill up. */
+/** The lessons that a teacher wants to test come first; others fill up before one task comes a fourth time. */
 const chosenFirst = (own: readonly SectionLesson[], others: readonly SectionLesson[]): readonly Step[] => [
-  ...anyOf(own),
+  { lessons: own, ofKind: 3 },
   { lessons: others, ofKind: 1 },
+  ...anyOf(own),
   ...anyOf(others),
 ];
 

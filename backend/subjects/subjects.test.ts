@@ -148,10 +148,12 @@ test('a test asks what was chosen first and names the lesson of all else; anothe
     });
     return testsOf(data.document).flatMap(({ parts }) => parts.flatMap(({ questions }) => questions));
   };
-  for (const week of [9, 17, 24]) {
+  for (const week of [9, 15, 17, 24]) {
     const asked = await compose('CM1', [week], { Mathématiques: 1 });
     const others = asked.filter(({ aide }) => aide);
-    expect(others.length, `week ${week}`).toBeLessThan(3);
+    expect(others.length, `week ${week}`).toBeLessThan(4);
+    const same = (task: string) => asked.filter(({ consigne }) => consigne === task);
+    expect(asked.filter(({ consigne }) => same(consigne).length > 3)).toEqual([]);
     expect(others.filter(({ origine }) => origine!.includes(`_${String(week).padStart(2, '0')}_`))).toEqual([]);
   }
   const first = (await compose('CE1', [13, 14], { Français: 5 })).map(({ origine }) => origine!);
