@@ -8,7 +8,7 @@ import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import css from './AccountDevicesScreen.module.css';
-import { staysOnPhoneText } from './staysOnPhone';
+import { beforeSellingText, staysOnPhoneText } from './staysOnPhone';
 import type { AccountState } from './account';
 import { useAccountDevices } from './useAccountDevices';
 
@@ -32,7 +32,10 @@ export default function AccountDevicesScreen() {
   return (
     <Page header={header} onRefresh={load}>
       {failure && <NoteBox warning text={failure} />}
-      <SectionCard title="Ce téléphone" subtitle={placeOf(state)}>
+      <SectionCard
+        title="Ce téléphone"
+        subtitle={state.ici ? placeOf(state) : `${placeOf(state)} ${beforeSellingText}`}
+      >
         {state.ici ? (
           <BigButton secondary icon={LogOut} label="Déconnecter cet appareil" onTap={whenFree(switchSession)} />
         ) : (

@@ -8,6 +8,7 @@ import { runWithProgress } from '../../ui/ProgressDialog';
 import type { useRoute } from '../../ui/navigator';
 import { classDisplayName, classHub, pupilCountOf } from '../schools';
 import { account, type AccountState, type SignOutOutcome } from './account';
+import { beforeSellingText } from './staysOnPhone';
 
 type Screen = ReturnType<typeof useRoute>;
 
@@ -62,7 +63,7 @@ function SignOutDialog({ alone, codeWaits }: { alone: boolean; codeWaits: boolea
   return (
     <Dialog
       title={alone && !codeWaits ? 'Changez-vous de téléphone ?' : 'Déconnecter cet appareil ?'}
-      text={`${codeWaits ? unused : alone ? onlyHere : elsewhere} Avant de vendre ce téléphone, réinitialisez-le : les élèves et leurs contacts y restent.`}
+      text={`${codeWaits ? unused : alone ? onlyHere : elsewhere} ${beforeSellingText}`}
       actions={
         <>
           <AnswerButton label="Annuler" />
