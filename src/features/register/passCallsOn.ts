@@ -24,11 +24,7 @@ export async function passCallsOn(app: App, from: ActiveClass, to: ActiveClass, 
 }
 
 /** Where the class that stays was called on a day, that call holds. */
-export function withCallsOf(
-  register: AttendanceRegister,
-  source: AttendanceRegister,
-  pairs: Pairs,
-): AttendanceRegister {
+function withCallsOf(register: AttendanceRegister, source: AttendanceRegister, pairs: Pairs): AttendanceRegister {
   const isOneClass = register === source;
   const called = isOneClass ? new Set() : daysWithCall(register);
   const [absences, pupils] = [new Map(register.absences), new Map(register.pupils)];

@@ -9,7 +9,7 @@ import { dayOfSheet, sessionOfSheet, type ListedSheet } from '../sheetCopies';
 import type { ClassLesson, ClassTimetable } from '../timetable';
 
 /** As the remediation module names the lessons that its sessions stand in, behind their class. */
-export const lessonOfDay = (classId: string, { date, start, name }: Pick<ClassLesson, 'date' | 'start' | 'name'>) =>
+const lessonOfDay = (classId: string, { date, start, name }: Pick<ClassLesson, 'date' | 'start' | 'name'>) =>
   [classId, date, start, name].join('|');
 
 export interface KnownSheets {
