@@ -18,6 +18,9 @@ export interface TrashContents {
 }
 export interface TrashedClass extends ClassRecord {
   nom_ecole?: string | null;
+  /** What is in it: not every backend tells. */
+  nb_eleves?: number;
+  nb_notes?: number;
 }
 export interface TrashedSheet extends JsonMap {
   fiche_id?: string;

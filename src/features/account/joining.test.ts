@@ -73,6 +73,7 @@ test.each(['new', 'old'])(
     // the empty school of the reset phone is put away
     for (const phone of [old, reset, old])
       expect(new Set(await phone.classes())).toEqual(new Set(['2 écoles', 'CE1', 'CM1 A', 'CM2', 'CP1']));
+    expect((await loadTrash(old.app.api)).value.ecoles).toEqual([]);
   },
 );
 
@@ -89,7 +90,10 @@ test('of two schools of one name the one whose last class is put away goes with 
   const place = { schoolId, classId: record.classroom_id };
   await archiveClass(api, place);
   expect(await second.classes()).toEqual(['1 écoles', 'CE1']);
-  expect((await loadTrash(api)).value).toMatchObject({ ecoles: [], classes: [{ nom: 'CE2' }] });
+  expect((await loadTrash(api)).value).toMatchObject({
+    ecoles: [],
+    classes: [{ nom: 'CE2', nb_eleves: 1, nb_notes: 0 }],
+  });
   await restoreClass(api, place);
   expect(await second.classes()).toEqual(['2 écoles', 'CE1', 'CE2']);
 

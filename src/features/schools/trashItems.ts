@@ -3,6 +3,7 @@ import { restorePupil } from '../../data/client/pupilEdits';
 import { restoreClass, restoreSchool } from '../../data/client/schoolEdits';
 import { restoreSheet, type TrashContents } from '../../data/client/trash';
 import { formatShortDate } from '../../core/days';
+import { counted } from '../../core/numbers';
 import type { PupilRecord } from '../../data/records';
 import { disciplineName } from '../../core/disciplineNames';
 
@@ -48,11 +49,16 @@ export const trashSections = (
     },
     {
       title: 'Classes',
-      items: classes.map(({ school_id = '', classroom_id, nom, nom_ecole, annee_scolaire }) => ({
+      items: classes.map(({ school_id = '', classroom_id, nom, nom_ecole, annee_scolaire, nb_eleves, nb_notes }) => ({
         id: classroom_id,
         title: nom ?? '',
         // The classes of two years often bear one name.
-        subtitle: joined(nom_ecole, classes.filter((other) => other.nom === nom).length > 1 && annee_scolaire),
+        subtitle: joined(
+          nom_ecole,
+          classes.filter((other) => other.nom === nom).length > 1 && annee_scolaire,
+          nb_eleves !== undefined && counted(nb_eleves, 'élève'),
+          nb_notes !== undefined && counted(nb_notes, 'note'),
+        ),
         restore: (client: ApiClient) => restoreClass(client, { schoolId: school_id, classId: classroom_id }),
         restored: `« ${nom ?? ''} » restaurée.`,
         lists: 'classes' as const,
