@@ -42,7 +42,7 @@ export default function CalculatorScreen() {
           <FittedText align="end">{groupThousands(display)}</FittedText>
         </output>
       </div>
-      <div className={css.keys}>
+      <div className={css.keys} data-quick>
         {keys.map((key) => (
           <button
             key={key}

@@ -25,7 +25,8 @@ export function keepTouchesSteady(): () => void {
     if (isQuick) event.stopPropagation();
   };
   const end = (event: PointerEvent) => {
-    if (isNear(event, last)) done = last;
+    // Who taps on and on gets further: what was left out is not the touch before.
+    if (isNear(event, last) && !repeated.has(event.pointerId)) done = last;
   };
   const finish = (event: MouseEvent) => {
     if (!repeated.delete((event as PointerEvent).pointerId)) return;

@@ -1,8 +1,9 @@
-import { fireEvent, render, screen } from '@testing-library/react';
+import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import '../../../testing/library';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
+import { touch } from '../../../testing/touch';
 import { appView } from '../../app';
 
 test.each([
@@ -12,9 +13,10 @@ test.each([
   { what: 'a touch that scrolled has done nothing yet', after: 100, scrolled: true, told: ['down', 'down', 'tap'] },
   { what: 'a digit is typed twice', quick: true, after: 120, told: ['down', 'tap', 'down', 'tap'] },
   { what: 'a digit trembles', quick: true, after: 60, told: ['down', 'tap'] },
+  { what: 'a finger in a hurry gets on', after: 200, then: 400, told: ['down', 'tap', 'down', 'down', 'tap'] },
   { what: 'a slow phone tells of the first touch late', after: 20, late: true, told: ['down', 'down', 'tap'] },
   { what: 'a digit trembles on a slow phone', quick: true, after: 20, late: true, told: ['down', 'tap'] },
-])('$what', async ({ after, away = 0, scrolled, quick, late, told }) => {
+])('$what', async ({ after, away = 0, scrolled, quick, late, then, told }) => {
   const heard: string[] = [];
   const { app } = startServices(testBackend());
   const Place = () => (
@@ -25,26 +27,14 @@ test.each([
     </div>
   );
   render(appView(app, Place));
-  const tell = (type: string, pointerId: number, timeStamp: number, clientY: number) => {
-    const event = new PointerEvent(type, {
-      bubbles: true,
-      cancelable: true,
-      clientX: 50,
-      clientY,
-      pointerId,
-      detail: 1,
-    });
-    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
-    fireEvent(screen.getByText('ici'), event);
-  };
-  await screen.findByText('ici');
-  tell('pointerdown', 2, 10_000, 100);
-  tell(scrolled ? 'pointercancel' : 'pointerup', 2, 10_010, 100);
-  const click = () => !scrolled && tell('click', 2, 10_010, 100);
+  const button = await screen.findByText('ici');
+  const [first, second] = [10_000, 10_000 + after];
+  touch(button, first, { events: ['pointerdown', scrolled ? 'pointercancel' : 'pointerup'] });
+  const click = () => !scrolled && touch(button, first, { events: ['click'] });
   if (!late) click();
-  tell('pointerdown', 3, 10_000 + after, 100 + away);
+  touch(button, second, { events: ['pointerdown'], clientY: 100 + away });
   if (late) click();
-  tell('pointerup', 3, 10_010 + after, 100 + away);
-  tell('click', 3, 10_010 + after, 100 + away);
+  touch(button, second, { events: ['pointerup', 'click'], clientY: 100 + away });
+  if (then) touch(button, first + then);
   expect(heard).toEqual(told);
 });

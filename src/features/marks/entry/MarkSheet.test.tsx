@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import '../../../../testing/library';
 import { startServices } from '../../../../testing/startServices';
 import { testBackend } from '../../../../testing/testBackend';
+import { touch } from '../../../../testing/touch';
 import { appView } from '../../../app';
 import { MarkSheet } from './MarkSheet';
 
@@ -26,13 +27,7 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   );
   const text = (testId: string) => screen.getByTestId(testId).textContent;
   const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
-  const touch = (key: string, timeStamp: number) => {
-    for (const type of ['pointerdown', 'pointerup', 'click']) {
-      const event = new PointerEvent(type, { bubbles: true, pointerId: timeStamp, detail: 1 });
-      Object.defineProperty(event, 'timeStamp', { value: timeStamp });
-      fireEvent(screen.getByTestId(`touche_${key}`), event);
-    }
-  };
+  const touchKey = (key: string, moment: number) => touch(screen.getByTestId(`touche_${key}`), moment);
   await screen.findByText('Compo. 1 · sur 20');
   expect([text('feuille_matiere'), text('feuille_avis'), text('touche_suivant')]).toEqual(['Dictée', '', 'Suivant']);
   expect(screen.queryByTestId('effacer_note')).toBeNull();
@@ -42,9 +37,9 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   await screen.findByText(refusal);
   refusal = undefined;
   const moment = 1_000_000;
-  touch('suivant', moment);
+  touchKey('suivant', moment);
   await screen.findByText('Tapez la nouvelle note pour remplacer 30.');
-  touch('suivant', moment + 117); // the same finger trembles
+  touchKey('suivant', moment + 117); // the same finger trembles
   expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20, undefined]], 'Terminer']);
   expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total
 

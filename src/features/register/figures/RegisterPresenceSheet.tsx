@@ -72,7 +72,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
           </Figure>
         </dl>
         <section className={css.figures}>
-          <div className={css.threshold}>
+          <div className={css.threshold} data-quick>
             <h3>Seuil «&nbsp;à surveiller&nbsp;»&nbsp;: moins de {formatThreshold(register.threshold)}&nbsp;%</h3>
             <IconButton icon={CircleMinus} label="Baisser le seuil" onTap={moveThreshold(-1)} />
             <IconButton icon={CirclePlus} label="Relever le seuil" onTap={moveThreshold(1)} />

@@ -15,7 +15,7 @@ export function ZoomBar({ zoom }: { zoom: SheetZoom }) {
     );
   return (
     <SurfaceCard compact padding="2px 6px">
-      <div className={css.bar}>
+      <div className={css.bar} data-quick>
         <IconButton icon={ZoomOut} label="Réduire" onTap={() => zoom.set(zoom.zoom / 1.15)} />
         <output className={css.percentage}>{zoomPercentage(zoom.zoom)}</output>
         <IconButton icon={ZoomIn} label="Agrandir" onTap={() => zoom.set(zoom.zoom * 1.15)} />
