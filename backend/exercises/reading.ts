@@ -203,6 +203,10 @@ const sentencesOf = (text: ReadingText | undefined): readonly string[] =>
     ?.map((sentence) => sentence.trim())
     .filter((sentence) => !sentence.includes('\n')) ?? [];
 
+/** Nobody reads a text again for « avait ». */
+const saysLittle =
+  /^(avai(t|ent|s)|étai(t|ent|s)|sont|cette|comme|encore|toute?s?|leurs|alors|aussi|dans|avec|pour|mais|quand|très|plus|elles?|nous|vous|chaque|depuis)$/;
+
 /** Words are missing; the smallest choose among them, the others find them again in the text. */
 function completed({ text, draw, level, place, places, turn }: Task): Draft | undefined {
   const sentences = sentencesOf(text).filter(
@@ -210,10 +214,10 @@ function completed({ text, draw, level, place, places, turn }: Task): Draft | un
   );
   if (!text || turn > 0) return undefined;
   const chosen = sentences.slice(0, 4).flatMap((sentence) => {
-    const long = sentence.match(
-      isSmall(level) ? /(?<=[ '])\p{Ll}{4,}(?=[ ,.!?])/gu : /(?<=[ '])\p{Ll}{5,}(?=[ ,.!?])/gu,
-    );
-    return long ? [{ sentence, word: draw.one(long) }] : [];
+    const long = sentence
+      .match(isSmall(level) ? /(?<=[ '])\p{Ll}{4,}(?=[ ,.!?])/gu : /(?<=[ '])\p{Ll}{5,}(?=[ ,.!?])/gu)
+      ?.filter((word) => !saysLittle.test(word));
+    return long?.length ? [{ sentence, word: draw.one(long) }] : [];
   });
   const missing = new Set(chosen.map(({ word }) => word));
   if (chosen.length < 2 || missing.size < chosen.length) return undefined;
