@@ -103,11 +103,11 @@ test.each(['Additionner des nombres décimaux', 'Multiplier un nombre décimal p
 );
 
 test.each([
-  ["Le passé composé avec l'auxiliaire être", /(^| )(suis|es|est|sommes|êtes|sont) /],
-  ['Le passé composé formé avec le verbe avoir', /(^| |')(ai|as|a|avons|avez|ont) [^e]/],
-  ['Le passé simple des verbes en -er à la troisième personne', /(a|èrent)$/],
-  ['Le présent des verbes en -er au pluriel', /(ons|ez|ent)$/],
-  ['Le passé composé du verbe aller', /(est allé|sont allés|(suis|es|sommes|êtes) allé\(e\)s?)$/],
+  ["Le passé composé avec l'auxiliaire être", / (suis|es|est|sommes|êtes|sont) /],
+  ['Le passé composé formé avec le verbe avoir', /( |')(ai|as|a|avons|avez|ont) [^e]/],
+  ['Le passé simple des verbes en -er à la troisième personne', /(a|èrent)( |$)/],
+  ['Le présent des verbes en -er au pluriel', /(ons|ez|ent)( |$)/],
+  ['Le passé composé du verbe aller', /(est allé|sont allés|(suis|es|sommes|êtes) allé\(e\)s?)( |$)/],
 ])('« %s » asks for what it teaches', (title, wanted) => {
   const answers = exercisesOf(title)
     .filter(({ consigne }) => /^(Conjugue|Écris les verbes)/.test(consigne))
@@ -223,7 +223,7 @@ test('an order says whom it is given to', () => {
   );
   const lines = asked.flatMap(({ sujet }) => linesIn(sujet));
   expect(lines.length).toBeGreaterThan(3);
-  expect(lines.filter((line) => !/^(Tu|Nous|Vous) : \(/.test(line))).toEqual([]);
+  expect(lines.filter((line) => !/^\(\p{L}+, (tu|nous|vous)\)/u.test(line))).toEqual([]);
 });
 
 test.each([

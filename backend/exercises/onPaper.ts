@@ -152,12 +152,14 @@ function missingIn(question: string, right: string): readonly string[] {
     .split(gap)
     .map((text) => text.replace(/^[ .]+$|[ :=]+$/g, ''))) {
     const at = answer.indexOf(piece, from);
-    if (at < 0) return [plain(answer)];
+    // « J'(écouter) …… un conte. » and « J'écoute un conte. »
+    if (at < 0) return bracketed.test(question) ? missingIn(question.replace(bracketed, ''), right) : [plain(answer)];
     if (piece || from > 0) missing.push(answer.slice(from, at));
     from = at + piece.length;
   }
   return [...missing, answer.slice(from)].map(plain).filter(Boolean);
 }
+const bracketed = / ?\([^)]*\)/;
 /** Without what the teacher is told besides. */
 const plain = (answer: string): string => answer.replace(/(?:\. .*| \(.*\))$/, '').replace(/^[ :=]+|[ .]+$/g, '');
 

@@ -145,11 +145,14 @@ function mixed(conjugator: ConjugationEngine, complements: Words['complements'],
     // the same verb and person are the same sentence: it is not asked again
     const one = (those: readonly string[]) => those[(verb.length + place) % those.length]!;
     const what = one(complements.get(verb)!);
-    const pronoun = (line.pronoun ?? '').replace(/[()]|\/.*/g, '').replace("j'", 'je');
-    const sentence = line.pronoun?.startsWith('(')
-      ? `${pronoun} : (${verb}) ${gap} ${what} !`
-      : `${before}${asked.that(one(valueAt(others, pronoun) ?? [pronoun]))} (${verb}) ${gap} ${what}${after}.`;
-    return [capitalizeFirst(sentence), agreed(line)] as const;
+    const pronoun = (line.pronoun ?? '').replace(/[()]|\/.*/g, '');
+    // who is given an order is not named in it
+    if (line.pronoun?.startsWith('('))
+      return [`(${verb}, ${pronoun}) ${gap} ${what} !`, capitalizeFirst(`${line.form} ${what} !`)] as const;
+    const who = asked.that(one(valueAt(others, pronoun) ?? [pronoun]));
+    const sentence = (form: string) =>
+      capitalizeFirst(`${before}${who}${who.endsWith("'") ? '' : ' '}${form} ${what}${after}.`);
+    return [sentence(`(${verb}) ${gap}`), sentence(agreed(line))] as const;
   });
   const whole = sentences.filter((each) => each !== undefined);
   if (whole.length < 3) return undefined;
