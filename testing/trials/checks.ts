@@ -33,7 +33,7 @@ async function unsentKept({ name, edits }: TrialPhone, tx: SqlExecutor): Promise
   for (const row of rows) {
     const change = { type: row.type, donnees: JSON.parse(row.donnees) as Fields, seen: seenBy(row) };
     if (!dropped.has(withoutYear(row.cle)) && !isCorrectedTotal(change))
-      expected.set(row.cle, { ...expected.get(row.cle), ...written(change) });
+      expected.set(row.cle, { ...recordOf(row).identity, ...expected.get(row.cle), ...written(change) });
   }
   const keys = [...expected.keys()];
   const found = await tx.read(
