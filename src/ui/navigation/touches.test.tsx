@@ -13,10 +13,10 @@ test.each([
   { what: 'a touch that scrolled has done nothing yet', after: 100, scrolled: true, told: ['down', 'down', 'tap'] },
   { what: 'a digit is typed twice', quick: true, after: 120, told: ['down', 'tap', 'down', 'tap'] },
   { what: 'a digit trembles', quick: true, after: 60, told: ['down', 'tap'] },
-  { what: 'a finger in a hurry gets on', after: 200, then: 400, told: ['down', 'tap', 'down', 'down', 'tap'] },
+  { what: 'a finger in a hurry gets on', after: 200, third: 400, told: ['down', 'tap', 'down', 'down', 'tap'] },
   { what: 'a slow phone tells of the first touch late', after: 20, late: true, told: ['down', 'down', 'tap'] },
   { what: 'a digit trembles on a slow phone', quick: true, after: 20, late: true, told: ['down', 'tap'] },
-])('$what', async ({ after, away = 0, scrolled, quick, late, then, told }) => {
+])('$what', async ({ after, away = 0, scrolled, quick, late, third, told }) => {
   const heard: string[] = [];
   const { app } = startServices(testBackend());
   const Place = () => (
@@ -35,6 +35,6 @@ test.each([
   touch(button, second, { events: ['pointerdown'], clientY: 100 + away });
   if (late) click();
   touch(button, second, { events: ['pointerup', 'click'], clientY: 100 + away });
-  if (then) touch(button, first + then);
+  if (third) touch(button, first + third);
   expect(heard).toEqual(told);
 });
