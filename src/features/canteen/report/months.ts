@@ -212,7 +212,7 @@ export function closeAndOpenNextMonth(
   return { ...opened, months: { ...opened.months, ...Object.fromEntries(supplied), [current]: closed } };
 }
 
-/** What was corrected in a closed month goes on into those that it supplies, as long as their stock stands as it was carried. */
+/** What was corrected in a closed month goes on into those that it supplies, but for quantities that were counted there. */
 export function withCorrectionsCarried(
   before: CanteenMonthlyReport,
   after: CanteenMonthlyReport,
@@ -224,8 +224,11 @@ export function withCorrectionsCarried(
     const [carried, corrected] = [carriedFrom(before, key), carriedFrom(report, key)];
     for (const nextKey of monthsSupplied(before, key)) {
       const next = report.months[nextKey];
-      if (!next || !isSameStock(carried.s2, next.s2)) continue;
-      const s2 = stockOf((each) => carriedInto(next.s2[each], carried.s2[each], corrected.s2[each]));
+      if (!next) continue;
+      const s2 = stockOf((each) => {
+        const [own, given] = [next.s2[each], carried.s2[each]];
+        return (own.total ?? 0) === (given.total ?? 0) ? carriedInto(own, given, corrected.s2[each]) : own;
+      });
       const cycleStart = next.cycleStart === carried.cycleStart ? corrected.cycleStart : next.cycleStart;
       report = { ...report, months: { ...report.months, [nextKey]: { ...next, s2, cycleStart } } };
     }

@@ -148,11 +148,11 @@ test('what a month ended with goes on into the next one, whatever was entered th
   const fewer = { ...closed.months[exampleMonth]!, jours: november.jours.toSpliced(1, 1) };
   const corrected = withCorrectionsCarried(closed, { ...closed, months: { ...closed.months, [exampleMonth]: fewer } });
   expect(corrected.months['2026-12']!.s2.riz.total).toBe(541.5);
-  // a stock that was counted anew stays
+  // a quantity that was counted anew stays, and that one alone
   const own = { ...closed.months['2026-12']!, s2: { ...closed.months['2026-12']!.s2, riz: emptyStockLine } };
   const counted = { ...closed, months: { ...closed.months, '2026-12': own } };
   const later = withCorrectionsCarried(counted, { ...counted, months: { ...counted.months, [exampleMonth]: fewer } });
-  expect(later.months['2026-12']!.s2.riz.total).toBeNull();
+  expect(later.months['2026-12']!.s2).toMatchObject({ riz: { total: null }, huile: { total: 36.1 } });
   // where only the dish cycle was set by hand, the stock still follows
   const turned = {
     ...closed,
