@@ -30,6 +30,8 @@ export interface Tutorial {
   /** The screens whose use shows that the teacher knows the function. */
   readonly ecrans: readonly string[];
   readonly etapes: readonly TutorialStep[];
+  /** About what a kindergarten class has not: marks, tests, dictations. */
+  readonly onlyPrimary: boolean;
 }
 export interface Catalogue {
   readonly groups: readonly TutorialGroup[];
@@ -61,6 +63,7 @@ function readTutorial(item: JsonMap): Tutorial | undefined {
     ...(typeof destination === 'string' && { destination }),
     ecrans: listIn(ecrans).map(String),
     etapes,
+    onlyPrimary: item['primaire'] === true,
   };
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
+import { activeClass } from '../schools';
 import { readCatalogue } from './catalogue';
 import { tutorialOfTheDay } from './tutorialOfTheDay';
 import { tutorials } from './tutorials';
@@ -64,4 +65,21 @@ test('screens that the teacher opens and tutorials that were seen are kept; the 
     openedScreens: new Set(['EmploiDuTempsScreen', 'RechercheScreen']),
     tutorialOfTheDay: { id: 'ajouter_des_eleves' },
   });
+});
+
+test('a teacher of the kindergarten is never proposed marks, tests or dictations', async () => {
+  const { app, phone } = startServices(testBackend());
+  const place = { schoolId: 'S', classId: 'C', name: 'GS', schoolName: '', schoolYear: '2026-2027' };
+  await app.service(activeClass).setActiveClass({ ...place, level: 'GS' });
+  const service = app.service(tutorials);
+  await service.ensureLoaded();
+  const proposed: string[] = [];
+  for (let next; (next = service.state.value?.tutorialOfTheDay); phone.hide(), phone.resume()) {
+    proposed.push(next.id);
+    await service.markTutorialSeen(next.id);
+  }
+  const { tutorials: all } = service.state.value!;
+  expect(all.filter(({ id }) => !proposed.includes(id)).map(({ onlyPrimary }) => onlyPrimary)).toEqual(
+    Array(5).fill(true),
+  );
 });

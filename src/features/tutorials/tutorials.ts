@@ -1,6 +1,8 @@
 import type { App } from '../../app';
+import { isKindergartenLevel } from '../../core/levels';
 import { Notifier } from '../../core/notifier';
 import { referenceDocuments } from '../programme';
+import { activeClass } from '../schools';
 import { readCatalogue, type Catalogue, type Tutorial } from './catalogue';
 import { screenName } from './screens';
 import { choiceText, tutorialOfTheDay } from './tutorialOfTheDay';
@@ -66,7 +68,9 @@ class Tutorials {
       openedScreens: new Set(preferences.getList(keys.screens)),
     };
     const stored = preferences.getText(keys.today);
-    const chosen = tutorialOfTheDay(known, stored, clock.today());
+    const inKindergarten = isKindergartenLevel(this.app.service(activeClass).activeClassNotifier.value?.level);
+    const offered = known.tutorials.filter(({ onlyPrimary }) => !onlyPrimary || !inKindergarten);
+    const chosen = tutorialOfTheDay({ ...known, tutorials: offered }, stored, clock.today());
     const choice = chosen && choiceText(clock.today(), chosen.id);
     if (choice && choice !== stored) void preferences.setText(keys.today, choice);
     this.state.value = { ...known, tutorialOfTheDay: chosen };
