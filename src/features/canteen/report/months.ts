@@ -274,15 +274,20 @@ export function withDayBack(days: readonly CanteenDay[], place: number, day: Can
   return days.with(listed, { ...day, t: days[listed]!.t ?? day.t });
 }
 
-/** What can't be right in a month that is about to be closed, or is a slip at least. */
-export function closingDoubts(month: CanteenMonth, key: YearMonth, today: Day): readonly string[] {
+/** What speaks against closing a month now. */
+export const closingDoubts = (month: CanteenMonth, key: YearMonth, today: Day): readonly string[] => [
+  ...(monthOfDay(today) <= key && !isImpossibleDay(today)
+    ? [`${capitalizeFirst(frenchMonthName(key))} n'est pas encore terminé.`]
+    : []),
+  ...slipsIn(month, key),
+];
+
+/** What can't be right among the days of a month, or is a slip at least. */
+export function slipsIn(month: CanteenMonth, key: YearMonth): readonly string[] {
   const open = month.jours.filter(({ t }) => t !== null);
   const dates = open.map(({ date }) => date);
   const usual = open.map(({ t }) => t!).toSorted((one, other) => one - other)[Math.floor(open.length / 2)] ?? 0;
   return [
-    ...(monthOfDay(today) <= key && !isImpossibleDay(today)
-      ? [`${capitalizeFirst(frenchMonthName(key))} n'est pas encore terminé.`]
-      : []),
     ...[...new Set(dates.filter((date, index) => dates.indexOf(date) !== index))].map(
       (date) => `Le ${shortDayMonth(date)} est inscrit deux fois.`,
     ),

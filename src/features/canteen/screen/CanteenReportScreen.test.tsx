@@ -78,6 +78,7 @@ test('a month is closed at the second tap within five seconds, and stays open to
   type('t_2026-11-03', '9000');
   tab('Résultats');
   screen.getByText(/^Stock insuffisant pour Riz/);
+  screen.getByText(/^9 000 rationnaires le 03\/11/);
   tap('Clôturer et ouvrir décembre');
   await phone.clock.advance(5001);
   tap(

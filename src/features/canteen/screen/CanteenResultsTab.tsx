@@ -5,6 +5,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
 import { foodstuffName } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
+import { slipsIn } from '../report/months';
 import { BeforeThisMonth } from './BeforeThisMonth';
 import { CanteenBalanceTable } from './CanteenBalanceTable';
 import type { CanteenTabProps } from './canteenBook';
@@ -31,6 +32,9 @@ export function CanteenResultsTab({ book, report, month, result, onEnter }: Cant
             [String(canteenDays), 'jours de cantine'],
           ]}
         />
+        {slipsIn(month, report.current).map((slip) => (
+          <NoticeCard key={slip} tone="alerte" message={slip} />
+        ))}
         <BeforeThisMonth {...{ book, report, month }} />
         {shortageRows(result).map(({ foodstuff, kg }) => (
           <NoticeCard
