@@ -47,7 +47,7 @@ test('a call with a justified absence, which a full phone does not take for the 
   tap('Enregistrer');
   await screen.findByText("1 élève absent aujourd'hui");
   screen.getByText("2 demi-journées d'absence");
-  await screen.findByText(/^Absences enregistrées/);
+  await screen.findByText(/^Appel à valider/);
   fireEvent.click(screen.getByTestId('valider_appel_barre')); // nobody has said yet that the others are there
   await screen.findByTestId('appel_valide');
   fireEvent.contextMenu(cell);
