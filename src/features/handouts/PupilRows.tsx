@@ -46,7 +46,7 @@ export const KitRow = memo((row: RowProps & { onParent: (pupil: PupilRecord, par
   const known = parentOf(entry, pupil);
   const parent = [known.nom_parent, known.contact].filter((text) => text.trim()).join(' · ');
   const editParent = async () => {
-    const answer = await navigator.show<Parent>(<ParentContactDialog name={pupilDisplayName(pupil)} {...known} />);
+    const answer = await navigator.show<Parent>(<ParentContactDialog title={title} {...known} />);
     if (answer) onParent(pupil, answer);
   };
   return (
@@ -141,13 +141,13 @@ const optionsOf = (labels: Readonly<Record<string, string>>) =>
 const conditions = optionsOf(conditionLabels);
 const renewals = optionsOf(renewalLabels);
 
-function ParentContactDialog({ name, ...before }: Parent & { name: string }) {
+function ParentContactDialog({ title, ...before }: Parent & { title: string }) {
   const { close } = useRoute();
   const [parent, setParent] = useState(before.nom_parent);
   const [contact, setContact] = useState(before.contact);
   const answer = () => close({ nom_parent: parent.trim(), contact: contact.trim() });
   return (
-    <Dialog title={name} actions={<DialogButtons label="Valider" onTap={answer} />}>
+    <Dialog title={title} actions={<DialogButtons label="Valider" onTap={answer} />}>
       <div className={css.fields}>
         <TextField
           leadsOn

@@ -35,6 +35,7 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
       showTimedMessage('Jour supprimé.', {
         label: 'Annuler',
         run: putBack,
+        undone: 'Ce jour est de nouveau dans la liste.',
         several: (count) => `${count} jours supprimés.`,
       });
     },
