@@ -68,6 +68,7 @@ test('an edit goes online only where the phone cannot keep it, and says why it i
   health.isFull = true;
   await expect(edit()).rejects.toThrow('La mémoire du téléphone est pleine.');
   await expect(loadSchool(client, 'S1')).rejects.toThrow('La mémoire du téléphone est pleine.');
+  expect(client.isFull.value).toBe(true); // told on the screen
 });
 
 test('a phone that fills up while the store is open works on with the backend alone, until there is room', async () => {

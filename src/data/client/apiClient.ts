@@ -145,9 +145,11 @@ export class ApiClient {
     try {
       const store = await this.#openings.open(await identity());
       health.recordStorageRecovered();
+      this.isFull.value = false;
       return store;
     } catch (failure) {
       health.recordStorageFailure(failure);
+      this.isFull.value = health.isFull;
       return undefined;
     }
   }
