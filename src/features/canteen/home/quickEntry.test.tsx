@@ -56,7 +56,7 @@ test('a month that was closed too early still takes its diners', async () => {
 
 test.each([
   ['2026-10-10', 'Pas de cantine le week-end. Ouvrez la Cantine pour saisir un autre jour.'],
-  ['2026-12-01', "Le rapport de ce mois n'est pas encore commencé : ouvrez la Cantine pour le démarrer."],
+  ['2026-12-01', "Commencez d'abord le rapport de décembre."],
 ])('on %s: %s', async (today, message) => {
   const { app, screen } = await startOn(today);
   const begun = newCanteenReport('2026-10-05');

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
-import { formatShortDate, monthOfDay, weekday } from '../../../core/days';
+import { formatShortDate, frenchMonthName, monthOfDay, weekday } from '../../../core/days';
+import { withDe } from '../../../core/frenchWords';
 import { readNumber } from '../../../core/numbers';
 import { routes } from '../../../routes';
 import { AnswerButton } from '../../../ui/AnswerButton';
@@ -23,7 +24,7 @@ export async function quickCanteenEntry(app: App): Promise<void> {
   const book = app.service(canteenBook);
   const month = book.report.value.months[monthOfDay(today)];
   if (!month || month.exemple) {
-    tell("Le rapport de ce mois n'est pas encore commencé : ouvrez la Cantine pour le démarrer.");
+    tell(`Commencez d'abord le rapport ${withDe(frenchMonthName(today))}.`);
     return openCanteen();
   }
   if (weekday(today) > 5) return tell('Pas de cantine le week-end. Ouvrez la Cantine pour saisir un autre jour.');
