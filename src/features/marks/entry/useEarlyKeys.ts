@@ -30,7 +30,8 @@ export function useEarlyKeys(keypad: RefObject<HTMLElement | null>): void {
       // What lies above the keys has its own touches.
       const touched = key && document.elementsFromPoint(x, y).find((each) => !each.hasAttribute('data-shield'));
       if (!touched || !(touched.contains(keys) || keys.contains(touched))) return beginTap();
-      if (!isDouble) return void key.dispatchEvent(new PointerEvent('pointerdown', event));
+      if (!isDouble)
+        return void key.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, clientX: x, clientY: y }));
       event.stopPropagation();
       isLost = true;
       beginTap();
