@@ -181,3 +181,19 @@ test('a sheet that was deleted on another phone is restored with the corrections
   const { active, modifications } = backend.data.sheets.get(id)!;
   expect([active, modifications]).toEqual([true, { en_tete: { Theme: 'Le marché' } }]);
 });
+
+test('« Annuler » of a message takes back no line that was added since', async () => {
+  const { screen, tap, tapId } = await openSheet();
+  for (const consigne of ['Encourage.', 'Félicite.']) {
+    tap(teacherCell(1));
+    await tapId('action_ajouter');
+    fireEvent.change(await screen.findByTestId(/^saisie_texte_der\.\d\.consigne$/), { target: { value: consigne } });
+    await tapId('saisie_terminee');
+    await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
+    if (consigne === 'Félicite.') break;
+    await tapId('action_supprimer');
+    await screen.findByText('Ligne 2 supprimée.');
+  }
+  await waitFor(() => expect(screen.queryByText('Ligne 2 supprimée.')).toBeNull());
+  screen.getByText('Félicite.');
+});

@@ -17,7 +17,8 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
   const { showTimedMessage } = useRoute();
   const { model } = draft;
   const titles = model.titleLayout();
-  const done = (message: string) => showTimedMessage(message, { label: 'Annuler', run: () => draft.undo() });
+  const done = (message: string, undone?: string) =>
+    showTimedMessage(message, { label: 'Annuler', run: draft.undo, ...(undone && { undone }) });
   const titleAt = (place: number) => titles[place]?.title;
 
   const move = ({ kind, place }: MovedItem, to: number) => {
@@ -25,7 +26,8 @@ export function ProcedureEditor({ draft, canReorder }: { draft: SheetDraft; canR
     if (kind === 'row') {
       if (draft.moveRow(place, to)) done('Ligne déplacée avec toutes ses cases.');
     } else if (other !== undefined && other !== place) {
-      if (draft.swapTitles(place, other)) done("Intitulés réorganisés : les autres cases n'ont pas bougé.");
+      if (draft.swapTitles(place, other))
+        done("Intitulés réorganisés : les autres cases n'ont pas bougé.", 'Intitulés remis à leur place.');
     } else if (draft.moveTitle(place, to)) done('Intitulé déplacé.');
   };
   /** The next line may lie beyond the screen: a tap does what dragging does. */

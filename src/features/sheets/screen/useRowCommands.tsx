@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { useRoute } from '../../../ui/navigator';
 import type { CellKey } from '../model/cells';
 import type { SheetDraft } from '../model/draft';
@@ -49,6 +49,20 @@ export function useRowCommands(draft: SheetDraft, startMoving: () => void): Chos
   );
   const clear = () => setRow(undefined);
 
+  useEffect(() => {
+    // « Annuler » of a message would take back the next change of lines, and once the sheet is closed nothing
+    const withdraw = () => navigator.messages.withdraw(draft.undo);
+    let known = draft.structure();
+    const end = draft.subscribe(() => {
+      if (draft.structure() !== known) withdraw();
+      known = draft.structure();
+    });
+    return () => {
+      end();
+      withdraw();
+    };
+  }, [navigator, draft]);
+
   const commands: RowCommands = {
     close: clear,
     startMoving,
@@ -66,7 +80,7 @@ export function useRowCommands(draft: SheetDraft, startMoving: () => void): Chos
     remove: (at) => {
       if (!draft.deleteRow(at)) return;
       clear();
-      showTimedMessage(`Ligne ${at + 1} supprimée.`, { label: 'Annuler', run: () => draft.undo() });
+      showTimedMessage(`Ligne ${at + 1} supprimée.`, { label: 'Annuler', run: draft.undo });
     },
   };
   return { place, commands, touch, clear };
