@@ -104,3 +104,16 @@ test('a manual has its condition, which is kept while the manual is unticked', a
   await screen.findByText(/^manuels_pnapas_.*\.xlsx$/);
   expect(await app.service(myDocuments).listMyDocuments()).toHaveLength(1);
 });
+
+test('who was unticked since « Tout cocher » stays so when that is taken back', async () => {
+  const { screen, tap, tick } = await open(routes.kitDistribution);
+  tick(0);
+  tick(1);
+  await screen.findByText('2 / 3 élèves ont reçu le kit');
+  await tap('Tout cocher');
+  await screen.findByText('3 / 3 élèves ont reçu le kit');
+  tick(0);
+  await screen.findByText('2 / 3 élèves ont reçu le kit');
+  await tap('Annuler');
+  await expect.poll(() => screen.queryByText(/^1 \/ 3 élèves/)).not.toBeNull();
+});

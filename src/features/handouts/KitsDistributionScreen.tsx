@@ -71,21 +71,20 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     (pupil: PupilRecord, parent: Parent) => told(keepParent(app, entry, opened, pupil, parent)),
     [app, entry, opened, told],
   );
-  const tick = (isTicked: (pupil: PupilRecord) => boolean) =>
+  const tick = (those: readonly PupilRecord[], recu: boolean) =>
     change((all) => ({
       ...all,
-      ...Object.fromEntries(
-        pupils.map((one) => [pupilKey(one), withReceived(entryOf(all, one), manual, isTicked(one))]),
-      ),
+      ...Object.fromEntries(those.map((one) => [pupilKey(one), withReceived(entryOf(all, one), manual, recu)])),
     }));
   const tickAll = (recu: boolean) => () => {
-    const served = new Set(pupils.filter((one) => hasReceived(entryOf(entries, one), manual)));
-    tick(() => recu);
+    const changed = pupils.filter((one) => hasReceived(entryOf(entries, one), manual) !== recu);
+    tick(changed, recu);
     // Who was served so far is written nowhere else.
-    if (served.size > 0 && served.size < pupils.length)
+    if (changed.length > 0 && changed.length < pupils.length)
       showTimedMessage(recu ? 'Tous les élèves sont cochés.' : 'Tous les élèves sont décochés.', {
         label: 'Annuler',
-        run: () => tick((one) => served.has(one)),
+        undone: 'Cases remises comme avant.',
+        run: () => tick(changed, !recu),
       });
   };
   const produce = async () => {

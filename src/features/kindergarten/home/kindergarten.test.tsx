@@ -240,3 +240,22 @@ test('from a lesson of the timetable: the next session of its kind, for the day 
   expect(sheet!.record).toMatchObject({ date: '06/10/26', semaine: '4', creneau: poem.name, heure: poem.start });
   expect(sheet!.record.dernier_jour).toMatch(/^2026-10-/);
 });
+
+test('what was noted since « Tous acquis » stays when that is taken back', async () => {
+  const { screen, find, tap, pupils } = await openHome();
+  await tap('observer_classe');
+  const choices = async (pupil: number) =>
+    (await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button');
+  const noted = async () =>
+    Promise.all(
+      pupils.map(async (_, pupil) =>
+        [...(await choices(pupil))].findIndex((choice) => choice.getAttribute('aria-checked') === 'true'),
+      ),
+    );
+  fireEvent.click((await choices(0))[1]!);
+  fireEvent.click(screen.getByText('Tous acquis'));
+  fireEvent.click((await choices(2))[2]!);
+  await expect.poll(noted).toEqual([0, 0, 2]);
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  await expect.poll(noted).toEqual([1, -1, 2]);
+});

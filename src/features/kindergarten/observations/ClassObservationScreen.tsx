@@ -78,7 +78,14 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     if (present.some(({ id }) => (observed.get(id) ?? 'acquis') !== 'acquis'))
       showTimedMessage(`Tous les élèves${present.length < pupils.length ? ' présents' : ''} sont notés « acquis ».`, {
         label: 'Annuler',
-        run: () => setObserved(observed),
+        undone: 'Appréciations comme avant.',
+        // what was noted otherwise since stays
+        run: () =>
+          setObserved((now) => {
+            const changed = new Set(present.flatMap(({ id }) => (now.get(id) === 'acquis' ? id : [])));
+            const others = [...now].filter(([id]) => !changed.has(id));
+            return new Map([...others, ...[...observed].filter(([id]) => changed.has(id))]);
+          }),
       });
   };
 
