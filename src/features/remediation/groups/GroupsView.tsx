@@ -13,7 +13,7 @@ import type { ModuleScreenProps } from '../module/ModulePage';
 import { PupilList } from '../module/PupilList';
 import { LevelGroupClassButton } from '../organisation/LevelGroupClassButton';
 import { OrganisationCard } from '../organisation/OrganisationCard';
-import { proposeDocumentedAssignments, recordGroupAssignment, type GroupRecord } from './groups';
+import { proposeDocumentedAssignments, takeProposalBack, type GroupRecord } from './groups';
 import type { ShownGroups } from './RemediationGroupsScreen';
 import css from './GroupsView.module.css';
 import { changeGroup } from './changeGroup';
@@ -86,10 +86,7 @@ function Proposal(given: ModuleScreenProps) {
     const before = await editRecords(context, (editing) =>
       proposeDocumentedAssignments(editing, discipline, platform.clock.today()),
     );
-    const takeBack = () =>
-      editRecords(context, async (editing) => {
-        for (const assignment of before) await recordGroupAssignment(editing, assignment);
-      });
+    const takeBack = () => editRecords(context, (editing) => takeProposalBack(editing, discipline, before));
     navigator.showTimedMessage(
       `${counted(before.length, 'affectation proposée')} ; les choix manuels sont conservés.`,
       before.length > 0 ? { label: 'Annuler', run: takeBack } : undefined,

@@ -17,6 +17,7 @@ import {
   proposeDocumentedAssignments,
   recordGroupAssignment,
   renameGroup,
+  takeProposalBack,
   withdrawGroup,
 } from './groups';
 
@@ -67,6 +68,17 @@ test('the proposal places the evaluated pupils, and leaves what the teacher has 
   expect(await propose()).toBe(1);
   expect(await groupNames()).toEqual(['LEC-GT2', 'LEC-GT1', undefined, 'aucun', undefined]);
   expect(await listClassGroupRecords(context, discipline)).toHaveLength(2);
+});
+
+test('a proposal is taken back, but for whom the teacher has placed since', async () => {
+  const before = await editRecords(context, async (editing) => {
+    await withdrawGroup(editing, (await listClassGroupRecords(editing, discipline))[0]!);
+    return proposeDocumentedAssignments(editing, discipline, today);
+  });
+  expect(before).toHaveLength(1);
+  await assign(ben, (await listClassGroupRecords(context, discipline))[1]!.id);
+  await editRecords(context, (editing) => takeProposalBack(editing, discipline, before));
+  expect((await groupNames())[1]).toBe('LEC-GT2');
 });
 
 test('a pupil joins only a group of the class and the discipline', async () => {

@@ -143,3 +143,14 @@ export async function proposeDocumentedAssignments(
   }
   return before;
 }
+
+/** Who was placed by hand since stays there. */
+export async function takeProposalBack(
+  context: ModuleEditing,
+  discipline: string,
+  before: readonly NewAssignment[],
+): Promise<void> {
+  const now = await currentAssignments(context, discipline);
+  for (const assignment of before)
+    if (now.get(assignment.pupilId)?.donnees.origine !== 'manuel') await recordGroupAssignment(context, assignment);
+}

@@ -190,6 +190,16 @@ test.each<[string, Partial<PlanEdits>, object, TypedLine | RowAction, Partial<Pl
   expect(takenBack).toEqual(before);
 });
 
+test.each([
+  ['retirer', { duree: 9 }, { duree: 9, objectif: 'Lire' }],
+  ['retablir', { duree: 9, retiree: true }, { duree: 9, retiree: true, objectif: 'Lire' }],
+] as const)('what was written since « %s » stays when that is taken back', (action, edit, expected) => {
+  const before = readPlanEdits({ lignes: { commun: edit } });
+  const after = changeRow(row({}), action)(before);
+  const since = { ...after, lignes: { commun: { ...after.lignes['commun'], objectif: 'Lire' } } };
+  expect(restoreRow(row({}), before)(since).lignes).toEqual({ commun: expected });
+});
+
 test('a sheet follows the plan until it is corrected by hand, and again when it is made anew', async () => {
   const { context } = await openedClass();
   const [first] = await program(context, 'lecture', 1);
@@ -216,6 +226,7 @@ test('a sheet follows the plan until it is corrected by hand, and again when it 
   const takeBack = await redoSheetFromPlan(context, first);
   await takeBack();
   expect(await sheet()).toContain('Corrigé');
+  await expect(takeBack()).rejects.toThrow('Cette fiche a été retouchée depuis');
   await redoSheetFromPlan(context, first);
   expect(await sheet()).toContain('Courir');
   expect(await sheet()).not.toContain('Corrigé');

@@ -1,9 +1,10 @@
 import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
+import { RuleError } from '../../../core/errors';
 import type { GroupObjectives } from '../guides/weekObjectives';
 import { editRecords } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
-import { planWeekKey } from '../records/classConfiguration';
+import { loadSessionPlan, planWeekKey } from '../records/classConfiguration';
 import type { AddedLine, PlanEdits } from '../sessions/planEdits';
 import { GroupObjectivesDialog, type ObjectivesAnswer } from './GroupObjectivesDialog';
 import { addLine, changeRow, restoreRow, type PlanChange, type RowAction, type TypedLine } from './planChanges';
@@ -85,7 +86,12 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
       await keep(undefined);
       navigator.showTimedMessage('Objectifs du guide rétablis.', {
         label: 'Annuler',
-        run: () => keep({ mois, semaine }),
+        run: () =>
+          editRecords(context, async (editing) => {
+            if ((await loadSessionPlan(editing, of))[groupId])
+              throw new RuleError('Ces objectifs ont été changés depuis : ils restent.');
+            await saveWeekObjectives(editing, of, groupId, { mois, semaine });
+          }),
       });
     },
   };

@@ -20,14 +20,15 @@ export const changeRow =
   (plan) =>
     row.added === undefined ? changeGuideLine(plan, row, change) : changeAddedLine(plan, row.added, change);
 
-/** Takes an action on a line back, with all that the teacher had written in it. */
+/** Takes an action on a line back, with all that the teacher had written in it; what was written since stays. */
 export const restoreRow =
   ({ key, added }: PlanRow, before: PlanEdits): PlanChange =>
   (plan) => {
     if (added !== undefined) return { ...plan, ajouts: plan.ajouts.toSpliced(added, 0, before.ajouts[added]!) };
-    const { [key]: _changed, ...others } = plan.lignes;
-    const known = before.lignes[key];
-    return { ...plan, lignes: known ? { ...others, [key]: known } : others };
+    const { [key]: now = {}, ...others } = plan.lignes;
+    const { retiree: _changed, ...written } = now;
+    const edit = { ...before.lignes[key], ...written };
+    return { ...plan, lignes: Object.keys(edit).length === 0 ? others : { ...others, [key]: edit } };
   };
 
 function changeGuideLine(plan: PlanEdits, row: PlanRow, change: TypedLine | RowAction): PlanEdits {

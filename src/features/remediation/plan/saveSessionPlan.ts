@@ -55,7 +55,11 @@ export const redoSheetFromPlan = (context: ModuleContext, sessionId: string): Pr
     if (!sheet) throw new RuleError("Cette fiche n'existe plus.");
     await rebuildSheet(editing, session, sheet);
     return async () => {
-      await editRecords(context, (later) => updateRecord<'fiche'>(later, sheet.id, sheet.donnees));
+      await editRecords(context, async (later) => {
+        if (sheetStatusOf(await findSheetOf(later, session)) === 'retouchee')
+          throw new RuleError('Cette fiche a été retouchée depuis : elle reste comme elle est.');
+        await updateRecord<'fiche'>(later, sheet.id, sheet.donnees);
+      });
     };
   });
 
