@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import { AppError, FileError } from '../../core/errors';
+import { AppError, FileError, RuleError } from '../../core/errors';
 import { inTurn } from '../../core/inTurn';
 import { Notifier } from '../../core/notifier';
 import { newLocalId } from '../../core/random';
@@ -62,7 +62,11 @@ export const profilePhoto = (app: App) => {
       const bytes = name && (await files.read(name).catch(() => undefined));
       await replace(undefined);
       if (!bytes) return;
-      const putBack = () => profile.currentTeacherProfile.value.photoPath ?? keep({ name, bytes }); // another one stays
+      const putBack = async () => {
+        if (profile.currentTeacherProfile.value.photoPath)
+          throw new RuleError('Une autre photo a été choisie depuis : elle reste.');
+        await keep({ name, bytes });
+      };
       app.navigator.showTimedMessage('Photo retirée.', { label: 'Annuler', run: putBack });
     },
   };

@@ -73,6 +73,18 @@ test('a call with a justified absence, which a full phone does not take for the 
   screen.getByTestId('valider_appel_barre');
 });
 
+test('a call that is taken back is still begun by the absence that was noted since', async () => {
+  const { screen, tap, cell } = await openRegister();
+  fireEvent.click(screen.getByTestId('valider_appel_barre'));
+  await screen.findByTestId('appel_valide');
+  fireEvent.click(cell);
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'Absent le matin' }));
+  tap('Enregistrer');
+  await screen.findByText("1 élève absent aujourd'hui");
+  tap('Annuler');
+  await expect.poll(() => screen.getByTestId('etat_appel_jour').textContent).toMatch(/^Appel à valider/);
+});
+
 test('what was ticked is not lost by leaving; an absence of a forgotten day says nothing of the others', async () => {
   const { app, screen, tap, phone } = await openRegister({ today: '2026-10-06' });
   app.service(account).hasOtherPhones = () => true;

@@ -86,7 +86,12 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     validateSelectedDay: async (day: Day): Promise<void> => {
       const before = callOn(entry.view.value.register, day);
       if (!(await entry.setCall(day, 'validé'))) return;
-      const takeBack = () => entry.setCall(day, before);
+      const takeBack = () => {
+        const { absences } = entry.view.value.register;
+        // who was noted absent since has begun the call
+        const isBegun = [...absences.values()].some((absence) => absence.day === day && !absence.announced);
+        return entry.setCall(day, before === 'aucun' && isBegun ? 'commencé' : before);
+      };
       navigator.showTimedMessage(`Appel du ${frenchDayInYear(day)} validé.`, { label: 'Annuler', run: takeBack });
     },
     takeBackCall,

@@ -147,7 +147,8 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
   });
   if (!agreed) return false;
   const active = app.service(activeClass);
-  const wasActive = active.activeClassNotifier.value?.classId === entry.record.classroom_id;
+  const activeId = () => active.activeClassNotifier.value?.classId;
+  const wasActive = activeId() === entry.record.classroom_id;
   let takeBack: (() => Promise<void>) | undefined;
   const deleted = await told(app, 'Échec de la suppression de la classe.', () =>
     runWithProgress(app.navigator, async () => {
@@ -160,6 +161,7 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
     }),
   );
   if (!deleted) return false;
+  const next = activeId();
   if (entries.filter(({ schoolId }) => schoolId === entry.schoolId).length === 1) void app.service(classHub).load(); // its school may have gone with it
   app.navigator.showTimedMessage(`« ${name} » a été supprimée.`, {
     label: 'Annuler',
@@ -167,7 +169,7 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
     run: async () => {
       await restoreClass(app.api, placeOfClass(entry));
       await takeBack?.();
-      if (wasActive) await active.rememberLastClass(entry);
+      if (wasActive && activeId() === next) await active.rememberLastClass(entry); // else another one was chosen since
       await app.service(classHub).load();
     },
   });

@@ -32,6 +32,9 @@ test('a new photo takes the place of the old one, also for the small picture, an
   await later.remove('STU-1');
   expect([later.addressOf('STU-1'), await later.read('STU-1')]).toEqual([undefined, undefined]);
   expect(storage.files.size).toBe(2);
+  await later.putBack('STU-1', picture('STU-1.jpg', 2));
+  await expect(later.putBack('STU-1', picture('STU-1.jpg', 4))).rejects.toThrow('elle reste');
+  expect(await later.read('STU-1')).toEqual(picture('STU-1.jpg', 2));
 });
 
 test('a photo that the phone cannot keep leaves the old one', async () => {

@@ -1,4 +1,5 @@
 import type { App } from '../../../app';
+import { RuleError } from '../../../core/errors';
 import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import type { PickedFile } from '../../../platform/platform';
@@ -58,6 +59,18 @@ export const pupilPhotos = ({ platform: { files, pictures } }: App) => {
     if (before) URL.revokeObjectURL(before);
   };
 
+  const save = (pupilId: string, photo: PickedFile): Promise<void> =>
+    oneAtATime(async () => {
+      const all = await listed();
+      const file = fileNameOf(pupilId);
+      const [before, name] = [all.get(file), `${file}.${photo.name.split('.').at(-1)}`];
+      await files.delete(`${smallFolder}/${file}`);
+      await files.write(`${folder}/${name}`, photo.bytes);
+      all.set(file, name);
+      if (before && before !== name) await files.delete(`${folder}/${before}`);
+      await publish(pupilId);
+    });
+
   return {
     /** Tells of every photo that is loaded, taken, changed or removed. */
     onChange: changes.add,
@@ -70,17 +83,13 @@ export const pupilPhotos = ({ platform: { files, pictures } }: App) => {
     },
     /** The whole photo, for documents and to look at. */
     read,
-    save: (pupilId: string, photo: PickedFile): Promise<void> =>
-      oneAtATime(async () => {
-        const all = await listed();
-        const file = fileNameOf(pupilId);
-        const [before, name] = [all.get(file), `${file}.${photo.name.split('.').at(-1)}`];
-        await files.delete(`${smallFolder}/${file}`);
-        await files.write(`${folder}/${name}`, photo.bytes);
-        all.set(file, name);
-        if (before && before !== name) await files.delete(`${folder}/${before}`);
-        await publish(pupilId);
-      }),
+    save,
+    /** After `remove`: one that was chosen since stays. */
+    async putBack(pupilId: string, photo: PickedFile): Promise<void> {
+      if ((await listed()).has(fileNameOf(pupilId)))
+        throw new RuleError('Une autre photo a été choisie depuis : elle reste.');
+      await save(pupilId, photo);
+    },
     remove: (pupilId: string): Promise<void> =>
       oneAtATime(async () => {
         const all = await listed();

@@ -28,7 +28,7 @@ export function PupilHead({ schoolClass, pupil }: TranscriptOf) {
     const before = await photos.read(pupil.student_id);
     await photos.remove(pupil.student_id);
     if (!before) return;
-    const putBack = () => photos.save(pupil.student_id, before);
+    const putBack = () => photos.putBack(pupil.student_id, before);
     app.navigator.showTimedMessage('Photo retirée.', { label: 'Annuler', run: putBack });
   };
   const change = async () => {
