@@ -118,6 +118,7 @@ function tellDeleted(app: App, text: string, ids: readonly string[], failed: str
     };
     await runWithProgress(app.navigator, restoreAll, { title: 'Restauration…' });
   };
-  const action = ids.length > 0 ? { label: 'Annuler', run: restore } : undefined;
+  const undone = `${counted(ids.length, 'fiche revenue')}.`;
+  const action = ids.length > 0 ? { label: 'Annuler', run: restore, undone } : undefined;
   app.navigator.messages.show({ text, action, seconds: 2 });
 }
