@@ -110,7 +110,7 @@ export interface Transcript {
   readonly appreciation: string;
   readonly compositions_mensuelles: readonly MonthOfPupil[];
   readonly rangs_evaluations: Readonly<Record<string, Rank | null>>;
-  /** The compositions whose average still lacks a mark of the pupil: the class has marks in that subject. */
+  /** The compositions in which the pupil lacks a mark, or all, in subjects that the class has marks in. */
   readonly notes_manquantes?: readonly string[];
   /** As the class has them now. */
   readonly matieres: readonly SubjectTotal[];

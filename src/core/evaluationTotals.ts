@@ -1,3 +1,4 @@
+import type { MarksBySubject } from './classResults';
 import {
   compositionNamesForLevel,
   evaluationNamesForLevel,
@@ -55,6 +56,14 @@ export function evaluationTotals(
   }
   return { totals, apart };
 }
+
+/** The subjects in which anybody of a class was marked. */
+export const subjectsMarked = (pupils: readonly MarksBySubject[]): ReadonlySet<string> =>
+  new Set(pupils.flatMap((marks) => Object.keys(marks)));
+
+/** Whether a mark can still be expected for a pupil: not in a subject in which nobody was marked. */
+export const lacksMark = (own: MarksBySubject, marked: ReadonlySet<string>): boolean =>
+  [...marked].some((subject) => !Object.hasOwn(own, subject));
 
 /** Whether a later evaluation of its kind has marks. */
 function isFollowed(level: string, evaluation: string, entered: ReadonlySet<string>): boolean {

@@ -66,8 +66,9 @@ test('no cards and three per sheet are refused', async () => {
 
 test('where marks are missing the table of the class says what a total is out of, and the parents see a dash', async () => {
   const month = 'Composition mensuelle - Mars';
+  let given = 0;
   const { head, snapshot, calculator } = sampleResults('CM1', 4, {
-    keeps: (mark) => mark.type_evaluation === month && mark.discipline !== 'Dictee',
+    keeps: (mark) => mark.type_evaluation === month && (mark.discipline !== 'Dictee' || ++given === 4),
   });
   const data = { head, results: calculator.evaluation(month)!, pupilId: snapshot.eleves[1]!.student_id };
   const table = await documents.build('evaluationPdf', { ...data, order: 'rang' });

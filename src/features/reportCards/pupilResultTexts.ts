@@ -1,5 +1,6 @@
 import type { PupilEvaluationRow } from '../../core/classResults';
 import { subjectDisplayName } from '../../core/evaluations';
+import { lacksMark, subjectsMarked } from '../../core/evaluationTotals';
 import type { PupilResultDocument } from './documentData';
 import { formatDecimalComma, formatMarkShort, rankText, totalOfSubjects } from './resultTexts';
 
@@ -22,14 +23,14 @@ export function pupilMarkRows({ results }: PupilResultDocument, pupil: PupilEval
   ];
 }
 
-export const pupilResultTexts = (
-  { head }: PupilResultDocument,
-  { moyenne, rang, sexe, observation }: PupilEvaluationRow,
-): readonly (readonly [label: string, value: string])[] => [
-  [
-    'Moyenne',
-    `${formatDecimalComma(moyenne.valeur)} / ${head.base}${moyenne.statut === 'COMPLETE' ? '' : ' (incomplète)'}`,
-  ],
-  ['Rang', rankText(rang, sexe)],
-  ['Observation', observation ?? '-'],
-];
+export function pupilResultTexts(
+  { head, results }: PupilResultDocument,
+  { moyenne, notes, rang, sexe, observation }: PupilEvaluationRow,
+): readonly (readonly [label: string, value: string])[] {
+  const isIncomplete = lacksMark(notes, subjectsMarked(results.eleves.map((pupil) => pupil.notes)));
+  return [
+    ['Moyenne', `${formatDecimalComma(moyenne.valeur)} / ${head.base}${isIncomplete ? ' (incomplète)' : ''}`],
+    ['Rang', rankText(rang, sexe)],
+    ['Observation', observation ?? '-'],
+  ];
+}

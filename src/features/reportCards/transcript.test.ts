@@ -3,6 +3,7 @@ import { documents } from '../../../testing/documents';
 import { readPdf } from '../../../testing/readPdf';
 import { sampleResults } from '../../../testing/sampleResults';
 import type { Mark } from '../../core/classResults';
+import type { Level } from '../../core/levels';
 import { transcriptTexts } from './transcriptData';
 
 const long = { nom: 'KOUADIO-N’GUESSAN', prenoms: 'Aya Marie-Emmanuelle Œuvre-Dieu Akissi Adjoua' };
@@ -82,6 +83,36 @@ test('what is missing is told, and never passes for a zero', () => {
 });
 
 const isFirst = ({ type_evaluation }: Mark) => type_evaluation === 'Composition 1';
+const written =
+  (...evaluations: readonly string[]) =>
+  ({ type_evaluation }: Mark) =>
+    evaluations.includes(type_evaluation);
+test.each<[string, Level, (mark: Mark, isOwn: boolean) => boolean, string]>([
+  [
+    'a composition that the others have written',
+    'CM1',
+    (mark, isOwn) => isFirst(mark) || (!isOwn && written('Composition 2')(mark)),
+    'Moyenne calculée sans la Composition 2.',
+  ],
+  [
+    'a composition, and a mark of another one',
+    'CM1',
+    (mark, isOwn) =>
+      written('Composition 1', 'Composition 2', 'Composition 3')(mark) &&
+      !(isOwn && (written('Composition 2')(mark) || (isFirst(mark) && mark.discipline === 'Dictee'))),
+    'Moyenne calculée sans la Composition 2 et sur des notes incomplètes : certaines matières ne sont pas encore saisies.',
+  ],
+  [
+    'the last mock examination, which nobody has written yet',
+    'CM2',
+    (mark) =>
+      written('Composition 1', 'Composition 2', 'Examen blanc 1')(mark) && mark.discipline === 'Exploitation de texte',
+    "Moyenne calculée sans l'Examen blanc 2.",
+  ],
+])('a report card says that its average lacks %s', (_, level, isGiven, notice) => {
+  expect(noticeOf(level, isGiven)).toBe(notice);
+});
+
 test.each<[string, (mark: Mark, isOwn: boolean) => boolean, string | undefined]>([
   ['one whole composition', isFirst, undefined],
   ['no mark', () => false, 'Moyenne non calculable : les notes ne sont pas encore saisies.'],
@@ -102,11 +133,14 @@ test.each<[string, (mark: Mark, isOwn: boolean) => boolean, string | undefined]>
     undefined,
   ],
 ])('a report card that asks for no mark, with %s', (_, isGiven, notice) => {
-  const [{ student_id }] = sampleResults('CM1', 3).snapshot.eleves as [{ student_id: string }];
-  const { snapshot, head, calculator } = sampleResults('CM1', 3, {
+  expect(noticeOf('CM1', isGiven)).toBe(notice);
+});
+
+function noticeOf(level: Level, isGiven: (mark: Mark, isOwn: boolean) => boolean) {
+  const [{ student_id }] = sampleResults(level, 3).snapshot.eleves as [{ student_id: string }];
+  const { snapshot, head, calculator } = sampleResults(level, 3, {
     keeps: (mark) => isGiven(mark, mark.student_id === student_id),
   });
   const pupil = snapshot.eleves.find((one) => one.student_id === student_id);
-  const texts = transcriptTexts({ head, pupil: pupil!, transcript: calculator.transcript(student_id)! });
-  expect(texts.incomplete).toBe(notice);
-});
+  return transcriptTexts({ head, pupil: pupil!, transcript: calculator.transcript(student_id)! }).incomplete;
+}

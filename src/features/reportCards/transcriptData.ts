@@ -1,3 +1,4 @@
+import type { AnnualSummary } from '../../core/classResults';
 import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
 import type { TranscriptDocument } from './documentData';
 import { formatDecimalComma, formatMarkShort, markBelow, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
@@ -27,6 +28,12 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
   // Another backend may not tell which marks are missing. Those of a month count in no average of the year.
   const lacking =
     transcript.notes_manquantes ?? withAverage.filter((name) => resultats.evaluations[name]?.statut !== 'COMPLETE');
+  const gaps = [
+    ...leftOut(evaluations, withAverage, lacking, resultats).map((name) => `sans ${withArticle(name)}`),
+    ...(withAverage.some((name) => lacking.includes(name))
+      ? ['sur des notes incomplètes : certaines matières ne sont pas encore saisies']
+      : []),
+  ];
   return {
     evaluations,
     subjects: matieres.map(({ discipline, bareme }) => ({
@@ -46,8 +53,8 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     ],
     incomplete: !isMarked
       ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
-      : lacking.length > 0
-        ? 'Moyenne calculée sur des notes incomplètes : certaines matières ne sont pas encore saisies.'
+      : gaps.length > 0
+        ? `Moyenne calculée ${gaps.join(' et ')}.`
         : undefined,
     months: transcript.compositions_mensuelles.map(({ mois, moyenne, rang: rank, observation }) => [
       mois,
@@ -58,3 +65,25 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     appreciation: transcript.appreciation.trim(),
   };
 }
+
+/**
+ * The compositions that an average above is made without: the class has written them and the pupil, who was there
+ * before, has no mark; or a mock examination is still to come.
+ */
+function leftOut(
+  evaluations: readonly string[],
+  withAverage: readonly string[],
+  lacking: readonly string[],
+  { moyenne_examens_blancs, mga }: AnnualSummary,
+): readonly string[] {
+  const ordinary = evaluations.length - (moyenne_examens_blancs ? 2 : 1);
+  const first = evaluations.findIndex((name) => withAverage.includes(name));
+  return evaluations.filter(
+    (name, index) =>
+      index > first &&
+      !withAverage.includes(name) &&
+      (index < ordinary ? lacking.includes(name) : typeof mga?.valeur === 'number'),
+  );
+}
+
+const withArticle = (evaluation: string) => (evaluation.startsWith('Examen') ? `l'${evaluation}` : `la ${evaluation}`);

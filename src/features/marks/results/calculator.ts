@@ -12,7 +12,7 @@ import {
   type SchoolMonth,
   type SubjectTotals,
 } from '../../../core/evaluations';
-import { evaluationTotals, type EvaluationTotals } from '../../../core/evaluationTotals';
+import { evaluationTotals, lacksMark, subjectsMarked, type EvaluationTotals } from '../../../core/evaluationTotals';
 import { isPrimaryLevel } from '../../../core/levels';
 import {
   annualSummaryOf,
@@ -283,13 +283,12 @@ class ClassCalculator {
     );
   }
 
-  /** Not where the pupil was away from all of it, nor for a subject in which nobody was marked. */
   #lacksMark(pupil: string, evaluation: string): boolean {
-    const inClass = remembered(this.#subjects, evaluation, () =>
-      subjectsIn([...(this.#byEvaluation.get(evaluation)?.values() ?? [])].flat(), this.#rules.totalsIn(evaluation)),
+    const bySubject = (marks: readonly Mark[]) => marksBySubject(marks, this.#rules, evaluation);
+    const marked = remembered(this.#subjects, evaluation, () =>
+      subjectsMarked([...(this.#byEvaluation.get(evaluation)?.values() ?? [])].map(bySubject)),
     );
-    const own = subjectsIn(this.#in(pupil, evaluation), this.#rules.totalsIn(evaluation));
-    return own.size > 0 && own.size < inClass.size;
+    return lacksMark(bySubject(this.#in(pupil, evaluation)), marked);
   }
 
   #rankIn(pupil: string, evaluation: string): Rank | null {
@@ -315,13 +314,6 @@ class ClassCalculator {
 const hasAny = (table: object): boolean => Object.keys(table).length > 0;
 const listed = (totals: SubjectTotals): readonly SubjectTotal[] =>
   Object.entries(totals).map(([discipline, bareme]) => ({ discipline, bareme }));
-
-const subjectsIn = (marks: readonly Mark[], totals: SubjectTotals): ReadonlySet<string> =>
-  new Set(
-    marks.flatMap(({ discipline, note_obtenue }) =>
-      note_obtenue !== null && Object.hasOwn(totals, discipline) ? discipline : [],
-    ),
-  );
 
 function enteredIn(marks: readonly Mark[]): ReadonlySet<string> {
   const evaluations = new Set<string>();
