@@ -21,7 +21,7 @@ export async function notedIn(app: App, { record, schoolYear }: ClassEntry) {
 }
 export const callsText = (calls: number): string => counted(calls, "jour d'appel", "jours d'appel");
 
-/** The pupils for whom no mark, appreciation or record was ever made: only they are put away as doubles. */
+/** The pupils for whom no mark, appreciation or record was ever made: others may be namesakes who have left. */
 export async function neverAssessed(app: App, pupils: readonly PupilRecord[]): Promise<readonly PupilRecord[]> {
   const store = await app.api.getMainStore();
   const assessed = new Set(store && (await everMarked(store, pupils)));

@@ -10,6 +10,7 @@ import { openedDistributions } from '../../handouts/openDistribution';
 import { openedRegisters } from '../../register/registerEntry';
 import { activeClassOf, classHub, openClassDetail } from '../../schools';
 import { emptyRegister, pupilsById } from '../../../data/attendanceRegister';
+import { saveMark } from '../../../data/client/markEdits';
 import { saveRegisterRecord } from '../../../data/registerStore';
 import { pupilPhotos } from '../photos/pupilPhotos';
 
@@ -131,6 +132,53 @@ test('what this phone noted for the one who goes passes to the one who stays, an
   expect(await notedFor(kept!)).toEqual([false, false, false]);
   expect(await notedFor(typed)).toEqual([true, true, true]);
   expect([...(await readRegister(app, activeClassOf(entry)))!.calledDays]).toEqual(['2026-10-05']); // called meanwhile
+});
+
+test('marks that two phones gave to one child under two entries come together, and back; different ones stay apart', async () => {
+  const phone = await openWithClass();
+  const { app, backend, sample, screen, tap } = phone;
+  const { data } = backend;
+  const [aya, yao] = [sample.pupils[0]!, sample.pupils[1]!];
+  const typed = [aya, yao].map((pupil) => ({ ...pupil, date_naissance: '', student_id: `${pupil.student_id}-typed` }));
+  const {
+    schoolId: school_id,
+    record,
+    schoolYear: annee_scolaire,
+  } = (await app.service(classHub).classes()).entries[0]!;
+  const give = ({ student_id }: { student_id: string }, discipline: string, note_obtenue: number, bareme: number) =>
+    saveMark(app.api, {
+      ...{ school_id, classroom_id: record.classroom_id, annee_scolaire, student_id, niveau: 'CM1' },
+      ...{ type_evaluation: 'Composition 1', discipline, note_obtenue, bareme },
+    });
+  data.transaction(() => {
+    for (const table of [data.marks, data.appreciations])
+      for (const key of [...table.entries()].map(([key]) => key)) table.delete(key);
+    for (const pupil of typed) data.pupils.set(pupil.student_id, firstVersion(pupil));
+  });
+  await app.service(classHub).load();
+  await give(aya, 'Dictee', 12, 20);
+  await give(typed[0]!, 'Mathematiques', 30, 50);
+  await give(yao, 'Dictee', 7, 20);
+  await give(typed[1]!, 'Dictee', 17, 20);
+  await app.sync.requestSync();
+  const subjectsOf = async (id: string) => {
+    await app.sync.requestSync();
+    const marks = data.marks.all().flatMap(({ record: mark }) => (mark?.student_id === id ? mark.discipline : []));
+    return new Set(marks);
+  };
+  void openClassDetail(app, (await app.service(classHub).classes()).entries[0]!);
+  await screen.findByText('2 noms figurent deux fois dans cette classe.');
+  await tap('Ranger les doublons');
+  await tap('Ranger');
+  await phone.told('1 doublon dans la corbeille.');
+  const [stays] = data.pupils.where(
+    ({ record: pupil }) => pupil.active && pupil.nom === aya.nom && pupil.prenoms === aya.prenoms,
+  );
+  const kept = stays!.record.student_id;
+  expect(await subjectsOf(kept)).toEqual(new Set(['Dictee', 'Mathematiques']));
+  await tap('Annuler');
+  await phone.told('1 doublon de retour dans la classe.');
+  expect((await subjectsOf(kept)).size).toBe(1);
 });
 
 test('who was evaluated or observed on the other phone stays, and nobody is put away while that is not known', async () => {

@@ -3,6 +3,7 @@ import { compareTexts } from '../../../core/compareTexts';
 import { RuleError } from '../../../core/errors';
 import { classLevelOf, isKindergartenLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
+import { restoreMark, withdrawMark } from '../../../data/client/markEdits';
 import { updatePupil } from '../../../data/client/pupilEdits';
 import { refreshClassMarks } from '../../../data/client/schoolData';
 import { hasPendingCreation } from '../../../data/mainStore/queue';
@@ -14,31 +15,41 @@ import { readRegister } from '../../calendar';
 import { told, placeOfClass, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
+import { marksToPass, type GivenMark } from './marksToPass';
 import { passOn } from './passOn';
 
-/** One pupil stays of each group, with all that the others knew; those for whom nothing was noted go into the trash. */
+/** One pupil stays of each group, with the marks and all else that was known of the others; these go into the trash. */
 export async function putDoublesAway(app: App, entry: ClassEntry, groups: readonly PupilRecord[][]): Promise<void> {
   const { api, navigator } = app;
   const place = placeOfClass(entry);
   await told(app, 'Les doublons sont toujours là.', async () => {
-    const { withWork, calledSince } = await whatIsNoted(app, entry);
+    const { withWork, mustStay, marksOf, calledSince } = await whatIsNoted(app, entry);
     const doubles = groups.flatMap((group) => {
       const [kept, ...others] = group.toSorted(
         (one, other) =>
+          Number(mustStay.has(other.student_id)) - Number(mustStay.has(one.student_id)) ||
           Number(withWork.has(other.student_id)) - Number(withWork.has(one.student_id)) ||
           compareTexts(calledSince(one), calledSince(other)) ||
           filledFields(other) - filledFields(one),
       );
-      const away = others.filter(({ student_id }) => !withWork.has(student_id));
-      return away.length > 0 ? [{ kept: kept!, away }] : [];
+      const [away, marks]: [PupilRecord[], GivenMark[]] = [[], []];
+      for (const other of others) {
+        const passing = marksToPass(marksOf(other), [...marksOf(kept!), ...marks]);
+        if (!passing || mustStay.has(other.student_id)) continue;
+        away.push(other);
+        marks.push(...passing);
+      }
+      return away.length > 0 ? [{ kept: kept!, away, marks }] : [];
     });
     if (doubles.length === 0)
-      throw new RuleError('Chacun a déjà des notes ou des évaluations : supprimez vous-même celui qui est de trop.');
+      throw new RuleError(
+        'Leurs notes diffèrent, ou chacun a des évaluations : supprimez vous-même celui qui est de trop.',
+      );
     const names = doubles.slice(0, 5).map(({ kept }) => pupilFullName(kept));
     const more = doubles.length > names.length ? ` et ${counted(doubles.length - names.length, 'autre')}` : '';
     const agreed = await confirm(navigator, {
       title: `Ranger ${counted(doubles.length, 'doublon')} ?`,
-      text: `${names.join(', ')}${more} : celui qui a des notes reste, avec les renseignements, les absences, les kits et le groupe d'EPS des deux. L'autre va dans la corbeille.`,
+      text: `${names.join(', ')}${more} : un seul reste, avec les notes, les renseignements, les absences, les kits et le groupe d'EPS des deux. L'autre va dans la corbeille.`,
       yes: 'Ranger',
     });
     if (!agreed) return false;
@@ -46,6 +57,13 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
       const missing = missingFields(kept, away);
       if (Object.keys(missing).length > 0) await updatePupil(api, place, kept.student_id, missing);
     }
+    const passed = doubles.flatMap(({ kept, marks }) =>
+      marks.map((mark) => ({
+        ...{ ...mark, student_id: kept.student_id, niveau: classLevelOf(entry.record) ?? '' },
+        ...{ school_id: entry.schoolId, classroom_id: entry.record.classroom_id, annee_scolaire: entry.schoolYear },
+      })),
+    );
+    for (const mark of passed) await restoreMark(api, mark);
     const pairs = new Map(
       doubles.flatMap(({ kept, away }) => away.map(({ student_id }) => [student_id, kept.student_id] as const)),
     );
@@ -58,6 +76,7 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
       run: async () => {
         await takePupilsBack(app, entry, gone);
         await takeBack();
+        for (const mark of passed) await withdrawMark(api, mark);
       },
     });
     return true;
@@ -65,8 +84,8 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
 }
 
 /**
- * Those with marks, appreciations or records, which stay theirs, as far as the phone can know them all; and since when the
- * register has called each.
+ * Their marks, as far as the phone can know them all; those with appreciations or records, which stay theirs; and since when
+ * the register has called each.
  */
 async function whatIsNoted(app: App, entry: ClassEntry) {
   const { api } = app;
@@ -88,16 +107,18 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
   const marks = await readClassMarks(store, classroom_id, schoolId, schoolYear);
   const records = await (await module.openIfUsed())?.listClassRecords(classroom_id);
   const register = await readRegister(app, { classId: classroom_id, schoolYear });
-  const withWork = new Set([
-    ...marks.notes.map(({ student_id }) => student_id),
+  const mustStay = new Set([
     ...Object.keys(marks.appreciations),
     ...(records ?? []).flatMap(({ student_id }) => student_id ?? []),
   ]);
+  const withWork = new Set([...mustStay, ...marks.notes.map(({ student_id }) => student_id)]);
+  const marksOf = (pupil: PupilRecord) =>
+    marks.notes.filter((mark): mark is GivenMark => mark.student_id === pupil.student_id && mark.note_obtenue !== null);
   const calledSince = ({ student_id }: PupilRecord): string => {
     const pupil = register?.pupils.get(student_id);
     return pupil ? (pupil.entry ?? '') : 'never';
   };
-  return { withWork, calledSince };
+  return { withWork, mustStay, marksOf, calledSince };
 }
 
 const fieldNames = (Object.keys(pupilFields) as (keyof PupilFields)[]).filter((name) => name !== 'ordre');
