@@ -89,7 +89,13 @@ test('what this phone noted for the one who goes passes to the one who stays, an
   const phone = await openWithClass();
   const { app, backend, sample, screen, tap } = phone;
   const [kept] = sample.pupils;
-  const typed = { ...kept!, date_naissance: '', matricule: '', student_id: 'STU-typed' };
+  const typed = {
+    ...kept!,
+    date_naissance: '',
+    matricule: '',
+    conduite: 'Calme',
+    student_id: 'STU-typed',
+  };
   backend.data.transaction(() => backend.data.pupils.set(typed.student_id, firstVersion(typed)));
   await app.service(classHub).load();
   const entry = (await app.service(classHub).classes()).entries[0]!;
@@ -120,17 +126,26 @@ test('what this phone noted for the one who goes passes to the one who stays, an
       ({ pupilId }) => pupilId === student_id,
     ),
   ];
+  const photos = app.service(pupilPhotos);
+  await photos.save(typed.student_id, { name: 'aya.jpg', bytes: new Uint8Array([1, 2, 3]) });
+  const filledIn = async () => {
+    const { record } = (await app.service(classHub).classes()).entries[0]!;
+    const one = record.eleves.find(({ student_id }) => student_id === kept!.student_id)!;
+    return [one.conduite, (await photos.read(one.student_id)) !== undefined];
+  };
   void openClassDetail(app, entry);
   await screen.findByText('1 nom figure deux fois dans cette classe.');
   await tap('Ranger les doublons');
   await tap('Ranger');
   await screen.findByText('1 doublon dans la corbeille.');
   expect(await notedFor(kept!)).toEqual([true, true, true]);
+  expect(await filledIn()).toEqual(['Calme', true]);
   await app.service(openedRegisters)(activeClassOf(entry)).setCall('2026-10-05', 'validé');
   await tap('Annuler');
   await phone.told('1 doublon de retour dans la classe.');
   expect(await notedFor(kept!)).toEqual([false, false, false]);
   expect(await notedFor(typed)).toEqual([true, true, true]);
+  expect(await filledIn()).toEqual(['', false]);
   expect([...(await readRegister(app, activeClassOf(entry)))!.calledDays]).toEqual(['2026-10-05']); // called meanwhile
 });
 

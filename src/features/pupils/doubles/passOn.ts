@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { App } from '../../../app';
 import { activeClassOf, type ClassEntry } from '../../schools';
 import { pupilPhotos } from '../photos/pupilPhotos';
@@ -19,19 +20,24 @@ export async function passOn(
     import('../../epsGroups'),
   ]);
   const { preferences } = app.platform;
-  const takeBack = [
+  const takeBack: ((() => Promise<unknown>) | undefined)[] = [
     await passCallsOn(app, activeClassOf(from), activeClassOf(to), pairs),
     await passHandoutsOn(app, from, to, pairs),
     await passGroupsOn(preferences, from.record.classroom_id, to.record.classroom_id, pairs),
   ];
-  for (const [id, kept] of pairs) await passPhotoOn(app, id, kept);
+  for (const [id, kept] of pairs) takeBack.push(await passPhotoOn(app, id, kept));
   return async () => {
     for (const each of takeBack) await each?.();
   };
 }
 
-async function passPhotoOn(app: App, id: string, kept: string): Promise<void> {
+async function passPhotoOn(app: App, id: string, kept: string) {
   const photos = app.service(pupilPhotos);
   const photo = (await photos.read(kept)) ? undefined : await photos.read(id);
-  if (photo) await photos.save(kept, photo);
+  if (!photo) return undefined;
+  await photos.save(kept, photo);
+  return async () => {
+    const now = await photos.read(kept);
+    if (dequal(now?.bytes, photo.bytes)) await photos.remove(kept);
+  };
 }

@@ -1,3 +1,4 @@
+import { dequal } from 'dequal/lite';
 import type { App } from '../../../app';
 import { compareTexts } from '../../../core/compareTexts';
 import { RuleError } from '../../../core/errors';
@@ -12,7 +13,7 @@ import { kindergartenRecords, remediationRecords } from '../../../data/moduleRec
 import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/records';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { readRegister } from '../../calendar';
-import { told, placeOfClass, type ClassEntry } from '../../schools';
+import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../pupilRecord';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 import { marksToPass, type GivenMark } from './marksToPass';
@@ -53,9 +54,12 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
       yes: 'Ranger',
     });
     if (!agreed) return false;
+    const filled = new Map<string, PupilFields>();
     for (const { kept, away } of doubles) {
       const missing = missingFields(kept, away);
-      if (Object.keys(missing).length > 0) await updatePupil(api, place, kept.student_id, missing);
+      if (Object.keys(missing).length === 0) continue;
+      await updatePupil(api, place, kept.student_id, missing);
+      filled.set(kept.student_id, missing);
     }
     const passed = doubles.flatMap(({ kept, marks }) =>
       marks.map((mark) => ({
@@ -74,6 +78,7 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
       label: 'Annuler',
       undone: `${counted(gone.length, 'doublon')} de retour dans la classe.`,
       run: async () => {
+        await emptyAgain(app, entry, filled); // two children of one name may have been taken for one
         await takePupilsBack(app, entry, gone);
         await takeBack();
         for (const mark of passed) await withdrawMark(api, mark);
@@ -119,6 +124,23 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
     return pupil ? (pupil.entry ?? '') : 'never';
   };
   return { withWork, mustStay, marksOf, calledSince };
+}
+
+/** Those who stayed: what was corrected of them since stays. */
+async function emptyAgain(app: App, entry: ClassEntry, filled: ReadonlyMap<string, PupilFields>): Promise<void> {
+  const { entries } = await app.service(classHub).classes();
+  const now = entries.find(({ record }) => record.classroom_id === entry.record.classroom_id)?.record.eleves ?? [];
+  for (const pupil of now) {
+    const names = Object.keys(filled.get(pupil.student_id) ?? {}) as (keyof PupilFields)[];
+    const still = names.filter((name) => dequal(pupil[name], filled.get(pupil.student_id)![name]));
+    if (still.length > 0)
+      await updatePupil(
+        app.api,
+        placeOfClass(entry),
+        pupil.student_id,
+        Object.fromEntries(still.map((name) => [name, ''])),
+      );
+  }
 }
 
 const fieldNames = (Object.keys(pupilFields) as (keyof PupilFields)[]).filter((name) => name !== 'ordre');
