@@ -72,16 +72,16 @@ export async function withdrawSession(home: KindergartenHome, session: StoredRec
 
 const journalName = (session: StoredRecord): string => `journal:${session.id}`;
 
-/** Notes in the journal that a session was done; a second time changes nothing. */
+/** Notes in the journal that a session was done; a second time changes nothing. Another class may be shown by then. */
 export async function createJournalEntry(home: KindergartenHome, session: StoredRecord, day: Day): Promise<void> {
-  const { store, records } = classOf(home);
-  const hidden = hiddenBehind(session, records).map((other) => other.id);
+  const store = storeOf(home);
   const name = journalName(session);
   const { school_id, classroom_id, donnees } = session;
   await store.edit(async (editing) => {
     const known = await editing.getRecord(await store.idOf(name));
     if (known && !known.supprime) return;
-    await editing.withdrawRecords(hidden);
+    const hidden = hiddenBehind(session, await editing.listClassRecords(classroom_id));
+    await editing.withdrawRecords(hidden.map((other) => other.id));
     await editing.createOnly(name, {
       type: 'journal',
       school_id,
@@ -93,7 +93,7 @@ export async function createJournalEntry(home: KindergartenHome, session: Stored
 
 /** It was not done, or on another day. */
 export async function withdrawJournalEntry(home: KindergartenHome, session: StoredRecord): Promise<void> {
-  const { store } = classOf(home);
+  const store = storeOf(home);
   const id = await store.idOf(journalName(session));
   await store.edit((editing) => editing.withdrawRecords([id]));
 }
@@ -124,7 +124,13 @@ function planned(
 }
 
 function classOf(home: KindergartenHome) {
-  const { store, programme, current, ...state } = home.state.value;
-  if (!store || !programme || !current) throw new Error('no class to plan for');
-  return { ...state, store, programme, current };
+  const { programme, current, ...state } = home.state.value;
+  if (!programme || !current) throw new Error('no class to plan for');
+  return { ...state, store: storeOf(home), programme, current };
+}
+
+function storeOf(home: KindergartenHome) {
+  const { store } = home.state.value;
+  if (!store) throw new Error('the records are not open yet');
+  return store;
 }

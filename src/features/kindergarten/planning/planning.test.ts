@@ -58,9 +58,11 @@ test('a new proposal replaces the earlier one, but not what was done or added by
   await createJournalEntry(home, done, '2026-10-06');
   expect(await store.listRecordsOfType('journal')).toHaveLength(1);
 
+  await home.chooseSection('PS'); // without a class, while « Annuler » is still there
   await withdrawJournalEntry(home, done); // a slip of the finger
   expect(await store.listRecordsOfType('journal')).toEqual([]);
   await createJournalEntry(home, done, '2026-10-06');
+  await home.chooseSection('MS');
 
   const frenchCount = await applyDistributionProposal(home, year, ['FR']);
   const after = await planned();

@@ -34,7 +34,11 @@ export function planActions({ navigator }: App, { context, discipline, monday }:
   };
   const save = async (sessionId: string, change: PlanChange, undo?: () => PlanChange) => {
     const sheet = await saveSessionPlan(context, sessionId, change);
-    const action = undo && { label: 'Annuler', run: () => save(sessionId, undo()) };
+    const action = undo && {
+      label: 'Annuler',
+      run: () => saveSessionPlan(context, sessionId, undo()),
+      undone: 'Ligne remise comme avant.',
+    };
     if (sheet !== 'retouchee') return navigator.showTimedMessage('Plan enregistré.', action);
     navigator.messages.show({
       text: "Plan enregistré. La fiche de ce jour avait été retouchée : elle n'a pas été changée.",
