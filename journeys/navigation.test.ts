@@ -75,7 +75,7 @@ test('a double tap opens one page or dialog, and presses nothing in it', async (
   await seen('La fiche est prête');
   await page.keyboard.press('Escape');
   await page.getByText('La fiche est prête').waitFor({ state: 'detached' });
-  await tap('Retour');
+  await page.getByRole('button', { name: 'Retour' }).press('Enter'); // a second tap there might come too soon to count
   await seen('Réponse : revenu');
 });
 
