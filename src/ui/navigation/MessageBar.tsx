@@ -35,11 +35,17 @@ export function MessageBar({ messages, atTop }: MessageBarProps) {
             className={css.message}
             onFocus={() => messages.hold('focus', true)}
             onBlur={() => messages.hold('focus', false)}
-            onPointerEnter={() => messages.hold('pointer', true)}
+            // Not for a finger: it means what lies below, touches it again and again, and would keep the message there.
+            onPointerEnter={({ pointerType }) => pointerType === 'mouse' && messages.hold('pointer', true)}
             onPointerLeave={() => messages.hold('pointer', false)}
           >
             <span>{frenchSpaces(offered.text)}</span>
-            <button type="button" className={`ink ${css.action}`} onClick={messages.act}>
+            <button
+              type="button"
+              className={`ink ${css.action}`}
+              onPointerDown={() => messages.hold('pointer', true)}
+              onClick={messages.act}
+            >
               {offered.action!.label}
             </button>
           </div>
