@@ -1,4 +1,6 @@
+import type { Day } from '../../src/core/clock';
 import { makeDocument } from '../../src/documents/builder';
+import { namedApart } from '../../src/features/pupils/pupilRecord';
 import { evaluationPdf } from '../../src/features/reportCards/evaluationPdf';
 import type { ResultsHead } from '../../src/features/reportCards/resultsHead';
 import { synthesisPdf } from '../../src/features/reportCards/synthesisPdf';
@@ -16,6 +18,7 @@ export function resultsToPrint(
   school: Establishment,
   { attachment, calculator, pupils, record }: AttachedClass,
   type: string,
+  today: Day,
 ) {
   const { nom, niveau, annee_scolaire } = record!;
   const year = type === annual ? calculator?.statistics() : undefined;
@@ -27,8 +30,12 @@ export function resultsToPrint(
     ...{ schoolYear: annee_scolaire, teacher: attachment.nom_enseignant, director: school.role.nom },
   };
   return results
-    ? ({ kind: 'evaluation', head, results } as const)
-    : ({ kind: 'year', head, year: year!, pupils } as const);
+    ? ({
+        kind: 'evaluation',
+        head,
+        results: { ...results, eleves: namedApart(results.eleves, pupils, today) },
+      } as const)
+    : ({ kind: 'year', head, year: year!, pupils: namedApart(pupils, pupils, today) } as const);
 }
 
 /** By rank, as the teacher's own documents show them. */

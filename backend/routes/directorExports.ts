@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { dayOf } from '../../src/core/clock';
 import { beside } from '../beside/beside';
 import { resultsToPrint } from '../direction/classDocuments';
 import { actionPlanDocument, staffFormDocument } from '../direction/formDocuments';
@@ -41,7 +42,7 @@ export const directorExportRoutes = [
       if (!rattachement_id) throw new Malformed('the results of a class need its rattachement_id');
       const one = availableClass(call, rattachement_id);
       if (!one.named) throw namesNotShared();
-      const results = resultsToPrint(school, one, type_evaluation);
+      const results = resultsToPrint(school, one, type_evaluation, dayOf(call.now()));
       return fileAnswer(await beside(call, 'makeResultsFile', results, format), format);
     },
   ),

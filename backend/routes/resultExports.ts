@@ -1,5 +1,7 @@
 import * as v from 'valibot';
+import { dayOf } from '../../src/core/clock';
 import { monthlyPrefix } from '../../src/core/evaluations';
+import { namedApart } from '../../src/features/pupils/pupilRecord';
 import { fileAnswer } from '../http/fileAnswer';
 import { account, type Work } from '../http/route';
 import { text, year } from '../http/shapes';
@@ -24,11 +26,12 @@ export const resultExportRoutes = [
   ),
   account('POST /classes/:class/export-releves', { body: { ...ofYear, tri: v.optional(tri) } }, ({ body, ...call }) => {
     const { record } = ownClass(call, call.params.class, body.school_id);
-    const pupils = call.data.pupils
-      .where((pupil) => pupil.record.classroom_id === call.params.class && pupil.record.active)
-      .map((pupil) => pupil.record);
+    const pupils = pupilsOf(call, call.params.class);
     const year = results(call, call.params.class, body, { kind: 'statistiquesClasse' });
-    return fileAnswer(yearWorkbook(record.nom, body.annee_scolaire, year, pupils, body.tri), 'XLSX');
+    return fileAnswer(
+      yearWorkbook(record.nom, body.annee_scolaire, year, namedApart(pupils, pupils, dayOf(call.now())), body.tri),
+      'XLSX',
+    );
   }),
 ];
 
@@ -40,5 +43,9 @@ function evaluation(
 ): Response {
   const { record } = ownClass(work, id, body.school_id);
   const table = results(work, id, body, { kind: 'resultatsEvaluation', type_evaluation });
-  return fileAnswer(evaluationWorkbook(record.nom, body.annee_scolaire, table, body.tri), 'XLSX');
+  const eleves = namedApart(table.eleves, pupilsOf(work, id), dayOf(work.now()));
+  return fileAnswer(evaluationWorkbook(record.nom, body.annee_scolaire, { ...table, eleves }, body.tri), 'XLSX');
 }
+
+const pupilsOf = ({ data }: Work, id: string) =>
+  data.pupils.where(({ record }) => record.classroom_id === id && record.active).map(({ record }) => record);

@@ -26,8 +26,9 @@ export const nationalityOf = ({ nationalite }: PupilFields) => codeOf(nationalit
 /** `OUI`: the pupil has no birth certificate. */
 export const withoutCertificateOf = ({ sans_extrait }: PupilFields) => codeOf(sans_extrait, 'OUI', 'NON');
 
+type KnownPupil = PupilFields & { readonly student_id: string };
 /** What tells pupils of one name apart, by their identifier: `Née le 05/03/17`. */
-export function namesakeTexts(pupils: readonly PupilRecord[], today: Day): ReadonlyMap<string, string> {
+export function namesakeTexts(pupils: readonly KnownPupil[], today: Day): ReadonlyMap<string, string> {
   const names = pupils.map((pupil) => normaliseSearchText(pupilFullName(pupil)));
   const [once, twice] = [new Set<string>(), new Set<string>()];
   for (const name of names) (once.has(name) ? twice : once).add(name);
@@ -46,6 +47,19 @@ export function namesakeTexts(pupils: readonly PupilRecord[], today: Day): Reado
 export function nameInClass(pupil: PupilRecord, classPupils: readonly PupilRecord[], today: Day): string {
   const apart = namesakeTexts(classPupils, today).get(pupil.student_id)?.replace(/^N/, 'n');
   return pupilFullName(pupil) + (apart ? ` (${apart})` : '');
+}
+
+/** In a table that has names alone: the first names of two of one name say which is which. */
+export function namedApart<Row extends { readonly student_id: string; readonly prenoms?: string | null | undefined }>(
+  rows: readonly Row[],
+  classPupils: readonly KnownPupil[],
+  today: Day,
+): readonly Row[] {
+  const texts = namesakeTexts(classPupils, today);
+  return rows.map((row) => {
+    const apart = texts.get(row.student_id);
+    return apart ? { ...row, prenoms: `${fieldText(row.prenoms)} (${apart.replace(/^N/, 'n')})`.trim() } : row;
+  });
 }
 
 export const sexWords = { F: 'Féminin', M: 'Masculin' } as const;

@@ -4,7 +4,7 @@ import { AppError } from '../../../core/errors';
 import type { PupilRecord } from '../../../data/records';
 import type { Signatory } from '../../../documents/signatories';
 import { askDocumentSignatures } from '../../documents';
-import { pupilPhotos } from '../../pupils';
+import { namedApart, pupilPhotos } from '../../pupils';
 import { printableClass, unusableMarks } from './classData';
 import { excelOfResults } from './excelExport';
 import { bringUpToDate } from './bringUpToDate';
@@ -86,11 +86,12 @@ async function madeHere(
   if ('pupilId' in wanted && !pupil) throw new AppError("Cet élève n'est pas disponible dans la classe enregistrée.");
   const build = async () => {
     const { documents } = app;
+    const today = app.platform.clock.today();
     if (wanted.kind === 'synthese') {
       const { order = 'alphabetique' } = wanted;
       return documents.build(builderNames.synthese[format], {
         head,
-        pupils,
+        pupils: namedApart(pupils, pupils, today),
         order,
         statistics: calculator.statistics(),
       });
@@ -103,7 +104,11 @@ async function madeHere(
     const results = calculator.evaluation(wanted.evaluation);
     if (!results) throw unusableMarks();
     if (wanted.kind === 'evaluation')
-      return documents.build(builderNames.evaluation[format], { head, results, order: wanted.order ?? 'alphabetique' });
+      return documents.build(builderNames.evaluation[format], {
+        head,
+        results: { ...results, eleves: namedApart(results.eleves, pupils, today) },
+        order: wanted.order ?? 'alphabetique',
+      });
     const photo =
       format === 'PDF'
         ? await app

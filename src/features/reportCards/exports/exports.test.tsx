@@ -139,3 +139,24 @@ test.each([
   const text = readOfficeFile(file.bytes).get('xl/worksheets/sheet1.xml')!.documentElement.textContent;
   for (const expected of [title, pupils[0]!.nom]) expect(text).toContain(expected);
 });
+
+test('every table of the class tells two pupils of one name apart', async () => {
+  const { app, backend, screen, schoolClass, pupils, load } = await phoneWithClass(3);
+  backend.data.transaction(() => {
+    for (const [index, date_naissance] of ['2016-03-05', '2016-11-20'].entries()) {
+      const kept = backend.data.pupils.get(pupils[index]!.student_id)!;
+      const record = { ...kept.record, nom: 'KONÉ', prenoms: 'Awa', sexe: 'F', date_naissance };
+      backend.data.pupils.set(record.student_id, { ...kept, record });
+    }
+  });
+  await loadSchools(app.api);
+  await load();
+  for (const wanted of [{ kind: 'synthese' }, { kind: 'evaluation', evaluation: 'Composition 1' }] as const)
+    for (const format of ['DOCX', 'XLSX'] as const) {
+      const made = exportResults(app, schoolClass, wanted, format);
+      if (format === 'DOCX') await sign(screen);
+      const part = { DOCX: 'word/document.xml', XLSX: 'xl/worksheets/sheet1.xml' }[format];
+      const text = readOfficeFile((await made)!.file.bytes).get(part)!.documentElement.textContent;
+      for (const born of ['05/03/16', '20/11/16']) expect(text).toContain(`Awa (née le ${born})`);
+    }
+});
