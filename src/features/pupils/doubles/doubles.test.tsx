@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { openWithClass } from '../../../../testing/openWithClass';
 import { firstVersion, recordKey } from '../../../../backend/data/records';
@@ -194,6 +195,23 @@ test('marks that two phones gave to one child under two entries come together, a
   await tap('Annuler');
   await phone.told('1 doublon de retour dans la classe.');
   expect((await subjectsOf(kept)).size).toBe(1);
+});
+
+test('of a child whose other entry was put away on the other phone a moment ago, this one stays', async () => {
+  const { app, backend, sample, screen, tap } = await openWithClass();
+  const { data } = backend;
+  const typed = { ...sample.pupils[0]!, date_naissance: '', student_id: 'STU-typed' };
+  data.transaction(() => data.pupils.set(typed.student_id, firstVersion(typed)));
+  await app.service(classHub).load();
+  void openClassDetail(app, (await app.service(classHub).classes()).entries[0]!);
+  await screen.findByText('1 nom figure deux fois dans cette classe.');
+  const there = data.pupils.get(sample.pupils[0]!.student_id)!;
+  const away = { ...there, version: there.version + 1, record: { ...there.record, active: false } };
+  data.transaction(() => data.pupils.set(there.record.student_id, away));
+  await tap('Ranger les doublons');
+  await waitFor(() => expect(screen.queryByText('1 nom figure deux fois dans cette classe.')).toBeNull());
+  await app.sync.requestSync();
+  expect(data.pupils.get(typed.student_id)!.record.active).toBe(true);
 });
 
 test('who was evaluated or observed on the other phone stays, and nobody is put away while that is not known', async () => {

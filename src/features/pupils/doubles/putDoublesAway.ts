@@ -6,7 +6,7 @@ import { classLevelOf, isKindergartenLevel } from '../../../core/levels';
 import { counted } from '../../../core/numbers';
 import { restoreMark, withdrawMark } from '../../../data/client/markEdits';
 import { updatePupil } from '../../../data/client/pupilEdits';
-import { refreshClassMarks } from '../../../data/client/schoolData';
+import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { hasPendingCreation } from '../../../data/mainStore/queue';
 import { readClassMarks } from '../../../data/mainStore/reading';
 import { kindergartenRecords, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
@@ -24,8 +24,14 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
   const { api, navigator } = app;
   const place = placeOfClass(entry);
   await told(app, 'Les doublons sont toujours là.', async () => {
-    const { withWork, mustStay, marksOf, calledSince } = await whatIsNoted(app, entry);
-    const doubles = groups.flatMap((group) => {
+    const { isThere, withWork, mustStay, marksOf, calledSince } = await whatIsNoted(app, entry);
+    // where the other phone has just put one away, that one's double must stay
+    const standing = groups.map((group) => group.filter(isThere)).filter(({ length }) => length > 1);
+    if (standing.length === 0) {
+      await app.service(classHub).received();
+      return false;
+    }
+    const doubles = standing.flatMap((group) => {
       const [kept, ...others] = group.toSorted(
         (one, other) =>
           Number(mustStay.has(other.student_id)) - Number(mustStay.has(one.student_id)) ||
@@ -100,11 +106,12 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
   const module = app.service(isKindergartenLevel(classLevelOf(record)) ? kindergartenRecords : remediationRecords);
   // the other phone may have noted something since
   if (!(await hasPendingCreation(store, { schoolId, classId: classroom_id }))) {
-    const [marks, recordsAreHere] = await Promise.all([
+    const [school, marks, recordsAreHere] = await Promise.all([
+      loadSchool(api, schoolId).catch(() => undefined),
       refreshClassMarks(api, schoolId, classroom_id, schoolYear).catch(() => undefined),
       module.bringUpToDate([{ school_id: schoolId, classroom_id }], 30),
     ]);
-    if (!marks || marks.fromLocalCopy || !recordsAreHere)
+    if (!school || school.fromLocalCopy || !marks || marks.fromLocalCopy || !recordsAreHere)
       throw new RuleError(
         "Ce qui a été noté sur un autre téléphone pour ces élèves n'a pas pu être vérifié. Réessayez une fois connecté.",
       );
@@ -123,7 +130,9 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
     const pupil = register?.pupils.get(student_id);
     return pupil ? (pupil.entry ?? '') : 'never';
   };
-  return { withWork, mustStay, marksOf, calledSince };
+  const present = new Set(marks.eleves.map(({ student_id }) => student_id));
+  const isThere = ({ student_id }: PupilRecord) => present.has(student_id);
+  return { isThere, withWork, mustStay, marksOf, calledSince };
 }
 
 /** Those who stayed: what was corrected of them since stays. */
