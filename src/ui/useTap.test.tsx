@@ -59,6 +59,23 @@ test('who leaves before the work is over learns how it went', async () => {
   await screen.findByText("Ce que vous aviez demandé n'a pas abouti. Donnez un nom à la classe.");
 });
 
+test('what « Annuler » fails at is told also once its screen is closed', async () => {
+  const { screen, navigator } = showInApplication(null);
+  void navigator.show(<Removal />);
+  fireEvent.click(await screen.findByText('Retirer'));
+  await navigator.back();
+  await waitFor(() => expect(screen.queryByText('Retirer')).toBeNull());
+  await navigator.messages.act();
+  await screen.findByText(/Pas de connexion\.$/);
+  expect(screen.queryByText(/^Annulé/)).toBeNull();
+});
+
+function Removal() {
+  const { showTimedMessage, showFailure } = useRoute();
+  const run = async () => showFailure('Pas de connexion.');
+  return <TextButton label="Retirer" onTap={() => showTimedMessage('Retiré.', { label: 'Annuler', run })} />;
+}
+
 function Question() {
   const { close } = useRoute();
   return <TextButton label="Oui" onTap={() => close()} />;

@@ -157,6 +157,27 @@ test('two classes of one name, as two joined phones have them, are told apart by
   expect((await kept()).absences.size).toBe(0);
 });
 
+test('with a deleted school the class that was worked in comes back, unless another one was chosen since', async () => {
+  const { phone } = await phoneWithClasses();
+  const active = phone.app.service(activeClass);
+  const { entries } = await phone.app.service(classHub).classes();
+  const named = (name: string) => entries.find(({ record }) => record.nom === name)!;
+  await active.rememberLastClass(named('CM2 A'));
+  await choose(phone, 'Modifier / supprimer une école');
+  await phone.tap(/^Supprimer : /);
+  await phone.screen.findByText('Supprimer cette école ?');
+  await phone.tap('Supprimer');
+  await phone.screen.findByText(/a été supprimée\.$/);
+  expect(active.activeClassNotifier.value).toBeUndefined();
+  await phone.tap('Annuler');
+  await expect.poll(() => active.activeClassNotifier.value?.name).toBe('CM2 A');
+
+  const chooseAgain = active.chooseAgain(active.activeClassNotifier.value);
+  await active.rememberLastClass(named('CE1 A'));
+  await chooseAgain();
+  expect(active.activeClassNotifier.value?.name).toBe('CE1 A');
+});
+
 test('the year of a class that has marks is not changed by oversight', async () => {
   const { phone } = await phoneWithClasses();
   const changeYear = async () => {

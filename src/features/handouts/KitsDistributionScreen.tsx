@@ -59,7 +59,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const { received, boys, girls } = receivedCounts(pupils, entries, manual);
 
   const told = useCallback(
-    (kept: Promise<void>) => void kept.catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure))),
+    (kept: Promise<void>) => kept.catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure))),
     [showTimedMessage],
   );
   const change = useCallback((edit: Parameters<typeof opened.change>[0]) => told(opened.change(edit)), [opened, told]);
@@ -78,7 +78,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     }));
   const tickAll = (recu: boolean) => () => {
     const changed = pupils.filter((one) => hasReceived(entryOf(entries, one), manual) !== recu);
-    tick(changed, recu);
+    void tick(changed, recu);
     // Who was served so far is written nowhere else.
     if (changed.length > 0 && changed.length < pupils.length)
       showTimedMessage(recu ? 'Tous les élèves sont cochés.' : 'Tous les élèves sont décochés.', {

@@ -57,6 +57,13 @@ export const activeClass = ({ platform: { preferences } }: App) => {
     },
     /** The teacher opened or chose this class. */
     rememberLastClass: (entry: ClassEntry): Promise<boolean> => setActiveClass(activeClassOf(entry)),
+    /** Once classes have gone, the active one perhaps among them: makes it the active one again, unless another was chosen since. */
+    chooseAgain(before: ActiveClass | undefined): () => Promise<void> {
+      const next = activeClassNotifier.value?.classId;
+      return async () => {
+        if (before && activeClassNotifier.value?.classId === next) await setActiveClass(before);
+      };
+    },
     /** The level last worked with, also while no class is active. */
     lastLevel(): Level | undefined {
       const level = preferences.getText(lastLevelKey)?.trim();

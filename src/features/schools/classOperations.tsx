@@ -147,8 +147,7 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
   });
   if (!agreed) return false;
   const active = app.service(activeClass);
-  const activeId = () => active.activeClassNotifier.value?.classId;
-  const wasActive = activeId() === entry.record.classroom_id;
+  const before = active.activeClassNotifier.value;
   let takeBack: (() => Promise<void>) | undefined;
   const deleted = await told(app, 'Échec de la suppression de la classe.', () =>
     runWithProgress(app.navigator, async () => {
@@ -161,7 +160,7 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
     }),
   );
   if (!deleted) return false;
-  const next = activeId();
+  const chooseAgain = active.chooseAgain(before);
   if (entries.filter(({ schoolId }) => schoolId === entry.schoolId).length === 1) void app.service(classHub).load(); // its school may have gone with it
   app.navigator.showTimedMessage(`« ${name} » a été supprimée.`, {
     label: 'Annuler',
@@ -169,7 +168,7 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
     run: async () => {
       await restoreClass(app.api, placeOfClass(entry));
       await takeBack?.();
-      if (wasActive && activeId() === next) await active.rememberLastClass(entry); // else another one was chosen since
+      await chooseAgain();
       await app.service(classHub).load();
     },
   });

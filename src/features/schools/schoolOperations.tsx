@@ -6,6 +6,7 @@ import { archiveSchool, createSchool, restoreSchool, updateSchool } from '../../
 import type { SchoolRecord, SchoolTree } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
 import { runWithProgress } from '../../ui/ProgressDialog';
+import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
 import { AddSchoolDialog } from './AddSchoolDialog';
 import { schoolContents } from './classEntries';
@@ -66,6 +67,8 @@ async function deleteSchool(app: App, school: SchoolTree): Promise<boolean> {
     danger: true,
   });
   if (!agreed) return false;
+  const active = app.service(activeClass);
+  const before = active.activeClassNotifier.value;
   const deleted = await told(app, "Échec de la suppression de l'école.", () =>
     runWithProgress(app.navigator, async () => {
       // the backend puts it away by itself, and would not know what is still here
@@ -75,12 +78,14 @@ async function deleteSchool(app: App, school: SchoolTree): Promise<boolean> {
       return true;
     }),
   );
+  const chooseAgain = active.chooseAgain(before);
   if (deleted)
     app.navigator.showTimedMessage(`${name} a été supprimée.`, {
       label: 'Annuler',
       undone: `${name} est revenue.`,
       run: async () => {
         await restoreSchool(app.api, school.school_id);
+        await chooseAgain();
         await app.service(classHub).load();
         void app.service(activeSchool).refreshActiveSchool();
       },

@@ -15,6 +15,8 @@ export interface MessageAction {
   readonly several?: (count: number) => string;
   /** Runs once the message has gone without its action: a decision that leaves only then can be taken back. */
   readonly otherwise?: () => unknown;
+  /** `beginWork` of the route that offers it: what `run` tells there is told also to whoever has left. */
+  readonly begin?: () => () => void;
 }
 
 export interface TimedMessage {
@@ -92,7 +94,9 @@ export class TimedMessages {
     const done = this.#offers.pop();
     this.#present();
     const shown = this.#shown;
+    const end = done?.action?.begin?.();
     const isDone = await this.#run(done?.action?.run);
+    end?.();
     this.acted.value++;
     // It may have told more by itself.
     if (isDone && done?.action?.label === 'Annuler' && shown === this.#shown)

@@ -24,8 +24,15 @@ export interface RouteInside {
 }
 export function routeInside(navigator: Navigator, id: number): RouteInside {
   let underWay = 0;
+  const beginWork = () => {
+    underWay++;
+    return () => {
+      underWay--;
+    };
+  };
   const showTimedMessage: RouteInside['showTimedMessage'] = (text, action) => {
-    if (underWay > 0 || navigator.isOpen(id)) navigator.showTimedMessage(text, action);
+    if (underWay > 0 || navigator.isOpen(id))
+      navigator.showTimedMessage(text, action && { ...action, begin: beginWork });
   };
   return {
     navigator,
@@ -35,12 +42,7 @@ export function routeInside(navigator: Navigator, id: number): RouteInside {
     back: () => void navigator.back(id),
     showTimedMessage,
     showFailure: (text) => showTimedMessage(navigator.isOpen(id) ? text : lateFailureText(text)),
-    beginWork: () => {
-      underWay++;
-      return () => {
-        underWay--;
-      };
-    },
+    beginWork,
   };
 }
 export const RouteContext = createContext<RouteInside | null>(null);

@@ -20,7 +20,7 @@ interface BureauMemberScreenProps {
   member: BureauMember;
   showsClass: boolean;
   /** Changes the member that is kept, while the screen is open too: the phone may end the application before it is left. */
-  onEdit?: (edit: (kept: BureauMember) => BureauMember) => void;
+  onEdit?: (edit: (kept: BureauMember) => BureauMember) => unknown;
 }
 
 /** One member's name, contact and signature. However it is left, it answers the member as it stands. */
@@ -47,7 +47,7 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
     const putBack = () => {
       // who has signed since stays; the screen may be closed by then
       setSignature((since) => since ?? signature);
-      onEdit?.((kept) => ({ ...kept, signature: kept.signature ?? signature }));
+      return onEdit?.((kept) => ({ ...kept, signature: kept.signature ?? signature }));
     };
     showTimedMessage('Signature effacée.', { label: 'Annuler', run: putBack });
   };
