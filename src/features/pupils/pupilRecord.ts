@@ -43,10 +43,12 @@ export function namesakeTexts(pupils: readonly KnownPupil[], today: Day): Readon
   );
 }
 
+/** The same behind a name: ` (née le 05/03/17)`; nothing where no other bears it. */
+export const besideName = (apart: string | undefined): string => (apart ? ` (${apart.replace(/^N/, 'n')})` : '');
+
 /** Where a sentence speaks of one pupil of a class: `Koné Awa`, or `Koné Awa (née le 05/03/17)` beside another Koné Awa. */
 export function nameInClass(pupil: PupilRecord, classPupils: readonly PupilRecord[], today: Day): string {
-  const apart = namesakeTexts(classPupils, today).get(pupil.student_id)?.replace(/^N/, 'n');
-  return pupilFullName(pupil) + (apart ? ` (${apart})` : '');
+  return pupilFullName(pupil) + besideName(namesakeTexts(classPupils, today).get(pupil.student_id));
 }
 
 /** In a table that has names alone: the first names of two of one name say which is which. */
@@ -58,7 +60,7 @@ export function namedApart<Row extends { readonly student_id: string; readonly p
   const texts = namesakeTexts(classPupils, today);
   return rows.map((row) => {
     const apart = texts.get(row.student_id);
-    return apart ? { ...row, prenoms: `${fieldText(row.prenoms)} (${apart.replace(/^N/, 'n')})`.trim() } : row;
+    return apart ? { ...row, prenoms: (fieldText(row.prenoms) + besideName(apart)).trim() } : row;
   });
 }
 

@@ -130,7 +130,8 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
 
     print: async (month: YearMonth, route: RouteInside): Promise<void> => {
       const { printRegisterMonth } = await import('./document/printRegisterMonth');
-      await printRegisterMonth(app, { schoolClass, register: entry.view.value.register, month }, route);
+      const { register, namesakes } = entry.view.value;
+      await printRegisterMonth(app, { schoolClass, register, namesakes, month }, route);
     },
 
     showHelp: () => showHelp(navigator, { title: "Registre d'appel", steps: help }),

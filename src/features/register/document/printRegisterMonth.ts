@@ -7,6 +7,7 @@ import { inFileName } from '../../../documents/fileNames';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { account } from '../../account';
 import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
+import { besideName } from '../../pupils';
 import { teacherProfile } from '../../../data/teacherProfile';
 import type { AttendanceRegister } from '../../../data/attendanceRegister';
 import { registerClassDaysOfMonth } from '../registerYear';
@@ -17,13 +18,14 @@ import type { RegisterDocumentHeader } from './registerDocument';
 interface PrintedMonth {
   readonly schoolClass: ActiveClass;
   readonly register: AttendanceRegister;
+  readonly namesakes: ReadonlyMap<string, string>;
   readonly month: YearMonth;
 }
 
 /** Asks who signs, makes the month's register and offers to open it. */
 export async function printRegisterMonth(
   app: App,
-  { schoolClass, register, month }: PrintedMonth,
+  { schoolClass, register, namesakes, month }: PrintedMonth,
   route: RouteInside,
 ): Promise<void> {
   app.documents.prepare('registerPdf'); // while the teacher says who signs
@@ -43,7 +45,10 @@ export async function printRegisterMonth(
     signatories: signatories.map(({ title, name }) => ({ title, name })),
   };
   try {
-    const model = buildRegisterPrintModel(register, month, app.platform.clock.today());
+    const pupils = Array.from(register.pupils, ([id, pupil]) => {
+      return [id, { ...pupil, name: pupil.name + besideName(namesakes.get(id)) }] as const;
+    });
+    const model = buildRegisterPrintModel({ ...register, pupils: new Map(pupils) }, month, app.platform.clock.today());
     const bytes = await app.documents.build('registerPdf', { model, header });
     const name = `${inFileName(`registre_${schoolClass.name}_${month}`)}.pdf`;
     await showFileCreatedSheet(
