@@ -32,7 +32,6 @@ export const heldDecisions = ({ navigator }: App) => {
       navigator.showTimedMessage(told, {
         label: 'Annuler',
         run: () => forget(id),
-        several: () => told,
         otherwise: () =>
           send().catch((failure: unknown) => {
             forget(id);
