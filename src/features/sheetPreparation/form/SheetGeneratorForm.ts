@@ -118,6 +118,7 @@ export class SheetGeneratorForm {
   }
 
   async selectModel(model: string): Promise<void> {
+    if (await this.#isChosen('model', model)) return;
     if (this.classId && this.state.value.models.length > 0)
       void this.app.platform.preferences.setText(this.#modelKey, model);
     this.#choose('model', model, nothing.subSubjects);
@@ -237,7 +238,7 @@ export class SheetGeneratorForm {
   }
 
   /** The same choice again changes nothing, but may ask again what failed. */
-  async #isChosen(step: 'level' | 'discipline' | 'subSubject' | 'edition', value: string): Promise<boolean> {
+  async #isChosen(step: 'level' | 'discipline' | 'model' | 'subSubject' | 'edition', value: string): Promise<boolean> {
     const { choices, failure } = this.state.value;
     if (choices[step] !== value) return false;
     if (failure) await this.retry();

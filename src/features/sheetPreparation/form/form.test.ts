@@ -127,7 +127,9 @@ test('a lesson whose model only the teacher knows is found once that is told, un
   expect(await startForm(app, ofSlot, 'CE2', { begun })).toBe('asksModel');
   await ofSlot.selectModel('B_PNAPAS');
   await startForm(app, ofSlot, 'CE2', { begun });
+  await ofSlot.selectModel('B_PNAPAS'); // touched once more
   expect(ofSlot.state.value.choices.subSubject).toBe('Lecture');
+  expect(ofSlot.state.value.lessons).not.toEqual([]);
   const grammar = { niveau: 'CM1', discipline: 'Francais', sousMatiereLibelle: 'Grammaire' };
   const ofGrammar = new SheetGeneratorForm(app);
   await startForm(app, ofGrammar, 'CM1', { begun: grammar });
