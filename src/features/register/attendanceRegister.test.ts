@@ -137,6 +137,11 @@ test('who comes back after a week or more was away in between; who comes back so
   const twice = leftAndBack(back, '2027-04-22', '2027-05-10');
   expect(countedDays(twice)).toEqual(['02-18', '04-20', '04-22', '06-01']);
 
+  const calledDays = ['2027-04-28', '2027-04-29'];
+  const called = calledDays.reduce((register, day) => withCall(register, day, 'validé'), back);
+  const missed = leftAndBack(called, '2027-04-28', '2027-05-05'); // the second call was taken without the pupil
+  expect(calledDays.map((day) => callOn(missed, day))).toEqual(['validé', 'commencé']);
+
   const corrected = (day: Day) => withReturnDay(back.pupils.get('E1')!, day).away;
   expect(corrected('2027-04-19')).toEqual([{ from: '2027-02-19', to: '2027-04-19' }]);
   expect(corrected('2027-02-19')).toBeUndefined();

@@ -13,6 +13,7 @@ import {
   type RegisterPupil,
   type RegisterSex,
 } from '../../data/attendanceRegister';
+import { isInClassOn } from './registerModel';
 
 /** A class list is seldom complete on the day when the register first sees it. */
 const daysToSettle = 14;
@@ -71,10 +72,26 @@ export function syncRegisterPupils(
     ordered.length === before.length &&
     ordered.every((pupil, index) => pupil === before[index]);
   if (isSame) return register;
-  // Whoever was there from the start was not called on the days before: their absences are still to be noted.
-  const joined = [...inClass.values()].some(({ id, entry }) => !entry && !register.pupils.has(id));
-  const begunCalls = joined ? new Set([...register.begunCalls, ...daysWithCall(register)]) : register.begunCalls;
-  return { ...register, initialised, firstSeen, begunCalls, pupils: pupilsById(ordered) };
+  return { ...withPupils(register, pupilsById(ordered)), initialised, firstSeen };
+}
+
+/**
+ * Who was there from the start, or was taken out by mistake, was not called on the days when the register did not have
+ * them: their absences are still to be noted.
+ */
+export function withPupils(
+  register: AttendanceRegister,
+  pupils: ReadonlyMap<string, RegisterPupil>,
+): AttendanceRegister {
+  const joined = [...pupils.values()].flatMap((pupil) => {
+    const known = register.pupils.get(pupil.id);
+    if (!known) return pupil.entry ? [] : { pupil, missingSince: '' };
+    return known.exit && !pupil.exit ? { pupil, missingSince: known.exit } : [];
+  });
+  if (joined.length === 0) return { ...register, pupils };
+  const isMissed = (day: Day) => joined.some((one) => day >= one.missingSince && isInClassOn(one.pupil, day));
+  const missed = [...daysWithCall(register)].filter(isMissed);
+  return { ...register, pupils, begunCalls: new Set([...register.begunCalls, ...missed]) };
 }
 
 /** Finds who may be the same child, entered twice: of one name, and not known to be born on another day. */

@@ -17,7 +17,7 @@ import {
   type ClosedDayType,
   type RegisterPupil,
 } from '../../data/attendanceRegister';
-import { syncRegisterPupils } from './classPupils';
+import { syncRegisterPupils, withPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import {
   absenceAt,
@@ -196,7 +196,7 @@ export class RegisterEntry {
 
   /** Corrects from when and until when a pupil is counted. */
   changePupils = (changed: readonly RegisterPupil[]): Promise<void> =>
-    this.change((register) => ({ ...register, pupils: new Map([...register.pupils, ...pupilsById(changed)]) }));
+    this.change((register) => withPupils(register, new Map([...register.pupils, ...pupilsById(changed)])));
 
   async change(edit: (register: AttendanceRegister) => AttendanceRegister): Promise<void> {
     if (this.view.value.failure !== undefined) return; // an empty one would take its place
