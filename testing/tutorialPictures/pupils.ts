@@ -77,9 +77,12 @@ export const callOfTheDay: Scene = async (page, picture, backend) => {
   const validate = page.getByTestId('valider_appel_barre');
   await picture('appel', cells.nth(2), validate);
   await cells.nth(2).click();
-  const morning = page.getByText('Absent le matin', { exact: true });
-  await picture('appel_eleve', [morning, page.getByText("Absent l'après-midi", { exact: true })]);
-  await morning.click();
+  // the preview below them keeps room for the same words
+  const [morning, afternoon] = ['Absent le matin', "Absent l'après-midi"].map((text) =>
+    page.getByText(text, { exact: true }).first(),
+  );
+  await picture('appel_eleve', [morning!, afternoon!]);
+  await morning!.click();
   await button(page, 'Enregistrer').click();
   await cells.nth(2).click({ button: 'right' });
   await picture('appel_justifie', cells.nth(2));
@@ -97,8 +100,8 @@ export const callOfTheDay: Scene = async (page, picture, backend) => {
 };
 
 function newPupils(): Buffer {
-  const names = ['ADJOUMANI Koffi', 'BAMBA Mariam', 'DIOMANDÉ Issa', 'GNAGNE Estelle', 'TRAORÉ Salif'];
-  const rows = names.map((name) => [...name.split(' '), 'M', '2015-03-07']);
+  const names = ['ADJOUMANI Koffi M', 'BAMBA Mariam F', 'DIOMANDÉ Issa M', 'GNAGNE Estelle F', 'TRAORÉ Salif M'];
+  const rows = names.map((name) => [...name.split(' '), '2015-03-07']);
   const sheet = excel.utils.aoa_to_sheet([['Nom', 'Prénoms', 'Sexe', 'Date de naissance'], ...rows]);
   return Buffer.from(
     excel.write({ SheetNames: ['Liste'], Sheets: { Liste: sheet } }, { type: 'array' }) as ArrayBuffer,
