@@ -1,5 +1,7 @@
 import { CloudCheck, CloudOff, Smartphone, Split } from 'lucide';
+import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
+import { unsentModuleRecords } from '../../data/moduleRecords/allModules';
 import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
 import { routes } from '../../routes';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
@@ -12,7 +14,8 @@ import { useSyncStatus } from './useSyncStatus';
 export function SyncStatusRow() {
   const { navigator } = useApp();
   const status = useSyncStatus();
-  if (!status || !(hasUnsent(status) || status.justSent)) return null;
+  const isSaved = useAllSaved(status);
+  if (!status || !(hasUnsent(status) || isSaved)) return null;
   const { look, icon } = appearance(status);
   return (
     <button
@@ -27,6 +30,22 @@ export function SyncStatusRow() {
       <ChevronIcon size={20} colour="currentColor" />
     </button>
   );
+}
+
+/** Right after a sending: the records of the modules leave apart, a moment later. */
+function useAllSaved(status: SyncStatus | undefined): boolean {
+  const app = useApp();
+  const [saved, setSaved] = useState<SyncStatus>();
+  useEffect(() => {
+    if (!status?.justSent) return undefined;
+    let current = true;
+    const look = async () => {
+      if ((await unsentModuleRecords(app)).length === 0 && current) setSaved(status);
+    };
+    look().catch(console.warn); // « Synchronisation » tells what can't be opened
+    return () => void (current = false);
+  }, [app, status]);
+  return status !== undefined && saved === status;
 }
 
 function appearance(status: SyncStatus): { look: 'sent' | 'attention' | 'waiting'; icon: Icon } {

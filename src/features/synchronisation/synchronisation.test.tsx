@@ -11,10 +11,12 @@ import { updatePupil } from '../../data/client/pupilEdits';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import { kindergarten } from '../../data/moduleRecords/modules';
 import { recordStoreFileName } from '../../data/moduleRecords/recordStore';
+import { unsentModuleRecords } from '../../data/moduleRecords/allModules';
 import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import type { PupilFields } from '../../data/records';
 import { routes } from '../../routes';
 import { classHub } from '../schools';
+import { SyncStatusRow } from './SyncStatusRow';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 /** As soon as the button is free. */
@@ -184,7 +186,14 @@ test('records of a module that wait are never called saved, and leave from here 
   const { app, screen } = phone;
   const store = await app.service(kindergartenRecords).open();
   const journal = { type: 'journal', school_id: 'S', classroom_id: 'C', donnees: {} };
+  const allSent = () => (app.sync.status.value = { ...app.sync.status.value!, justSent: true });
+  void app.navigator.show(<SyncStatusRow />);
+  allSent();
+  await screen.findByTestId('etat_synchronisation');
   await store.edit((records) => records.createRecord(journal));
+  allSent();
+  await unsentModuleRecords(app);
+  await expect.poll(() => screen.queryByTestId('etat_synchronisation')).toBeNull();
   void app.navigator.open(routes.synchronisation);
   await screen.findByRole('heading', { name: "1 saisie de la maternelle en attente d'envoi." });
   screen.getByText('Vos autres modifications sont enregistrées sur ce téléphone et sauvegardées sur le serveur.');
