@@ -48,12 +48,28 @@ export async function takeDeletedElsewhere({
   return { classes: await taken<ClassRecord>('classes'), pupils: await taken<PupilRecord>('eleves') };
 }
 
-/** Those of the pupils for whom a mark or an appreciation was ever entered, also if it went with them. */
-export async function everMarked({ db }: MainStore, pupils: readonly PupilRecord[]): Promise<ReadonlySet<string>> {
+/** The classes of the pupils who went since `takeDeletedElsewhere` was last asked. */
+export async function classesOfDeletedPupils({ db }: MainStore): Promise<ReadonlySet<string>> {
+  const rows = await db.query<{ classroom_id: string }>(
+    'SELECT DISTINCT classroom_id FROM meta JOIN eleves ON student_id = substr(cle, ?1) WHERE cle >= ?2 AND cle < ?3',
+    [marks.eleves.length + 1, marks.eleves, `${marks.eleves}~`],
+  );
+  return new Set(rows.map(({ classroom_id }) => classroom_id));
+}
+
+/**
+ * Of pupils who went, each with the one of that name who stays: those for whom an appreciation was ever entered, or a mark
+ * that the other doesn't have too. The phone that puts a double away gives its marks to who stays.
+ */
+export async function markedAlone({ db }: MainStore, pairs: ReadonlyMap<string, string>): Promise<ReadonlySet<string>> {
   const rows = await db.query<{ student_id: string }>(
-    `SELECT student_id FROM notes WHERE student_id IN (SELECT value FROM json_each(?1))
-     UNION SELECT student_id FROM appreciations WHERE student_id IN (SELECT value FROM json_each(?1))`,
-    [JSON.stringify(pupils.map(({ student_id }) => student_id))],
+    `SELECT own.student_id FROM json_each(?1) AS pair JOIN notes AS own ON own.student_id = pair.key
+     WHERE NOT EXISTS (SELECT 1 FROM notes AS kept WHERE kept.student_id = pair.value AND kept.retire = 0
+       AND kept.annee_scolaire = own.annee_scolaire AND kept.type_evaluation = own.type_evaluation
+       AND kept.discipline = own.discipline
+       AND json_extract(kept.donnees, '$.note_obtenue', '$.bareme') = json_extract(own.donnees, '$.note_obtenue', '$.bareme'))
+     UNION SELECT student_id FROM appreciations WHERE student_id IN (SELECT key FROM json_each(?1))`,
+    [JSON.stringify(Object.fromEntries(pairs))],
   );
   return new Set(rows.map(({ student_id }) => student_id));
 }

@@ -170,6 +170,29 @@ test.each(['CM1', 'GS'] as const)(
   },
 );
 
+test('a double that was marked and put away on the other phone passes its absences to the one who has its marks now', async () => {
+  const { app, backend, place } = await phoneWithClass();
+  const { data } = backend;
+  const kept = data.pupils.all()[0]!.record;
+  const double = { ...kept, student_id: 'STU-double', date_naissance: '', matricule: '' };
+  data.transaction(() => data.pupils.set(double.student_id, firstVersion(double)));
+  await app.service(classHub).load();
+  const passedOn = data.marks.all().find(({ record }) => record?.student_id === kept.student_id)!.record!;
+  await saveMark(app.api, { ...passedOn, school_id: place.schoolId, student_id: double.student_id });
+  await app.sync.requestSync();
+  const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
+  await register.load();
+  await register.setAbsence(double.student_id, '2026-10-05', 'matin');
+  const other = await secondPhone(backend, app);
+  await archivePupil(other.api, place, double.student_id);
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await app.service(classHub).load();
+  await expect.poll(() => app.navigator.messages.offered.value?.text).toMatch(/^1 doublon a été rangé/);
+  const pupilsAbsent = () => Array.from(register.view.value.register.absences.values(), ({ pupilId }) => pupilId);
+  await expect.poll(pupilsAbsent).toEqual([kept.student_id]);
+});
+
 test('a change that the backend made as the application was closed is seen once it is open again', async () => {
   const { app, backend, kept, phone, place } = await phoneWithClass();
   const made = new Promise<void>((resolve) => {

@@ -1,6 +1,7 @@
 import type { App } from '../../app';
 import { counted } from '../../core/numbers';
-import { readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
+import { refreshClassMarks } from '../../data/client/schoolData';
+import { classesOfDeletedPupils, readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
 import type { ClassRecord, PupilRecord } from '../../data/records';
 import { alreadyThere, namesakesKey } from '../../data/samePupils';
 import { routes } from '../../routes';
@@ -21,6 +22,11 @@ export async function tellDeletedElsewhere(
 ): Promise<void> {
   const store = await app.api.getMainStore();
   if (!store) return;
+  // before they are taken: the application may be closed meanwhile
+  const inClasses = await classesOfDeletedPupils(store);
+  for (const { schoolId, schoolYear, record } of entries)
+    if (inClasses.has(record.classroom_id))
+      await refreshClassMarks(app.api, schoolId, record.classroom_id, schoolYear).catch(console.warn);
   const { classes: gone, pupils } = await takeDeletedElsewhere(store);
   if (gone.length + pupils.length === 0) return;
   const classes: ClassRecord[] = [];
@@ -32,9 +38,11 @@ export async function tellDeletedElsewhere(
     else classes.push(record);
   }
   const different = app.platform.preferences.getList(namesakesKey) ?? [];
-  const { neverAssessed } = await import('./twinContents');
-  const single = (await neverAssessed(app, pupils)).filter(({ student_id }) => !different.includes(student_id));
-  const twice = entries.map((entry) => [entry, pairsIn(entry, single)] as const);
+  const single = pupils.filter(({ student_id }) => !different.includes(student_id));
+  const { withoutOwnWork } = await import('./twinContents');
+  const twice: (readonly [ClassEntry, ReadonlyMap<string, string>])[] = [];
+  for (const entry of entries)
+    twice.push([entry, await withoutOwnWork(app, entry.record.classroom_id, pairsIn(entry, single))]);
   const isDouble = ({ student_id }: PupilRecord) => twice.some(([, pairs]) => pairs.has(student_id));
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [

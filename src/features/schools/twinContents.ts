@@ -1,10 +1,9 @@
 import type { App } from '../../app';
 import { counted } from '../../core/numbers';
 import { daysWithCall } from '../../data/attendanceRegister';
-import { everMarked } from '../../data/mainStore/deletedElsewhere';
+import { markedAlone } from '../../data/mainStore/deletedElsewhere';
 import { countMarks } from '../../data/mainStore/reading';
 import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
-import type { PupilRecord } from '../../data/records';
 import { loadRegister } from '../../data/registerStore';
 import { pupilCountOf, type ClassEntry } from './classEntries';
 import { twinsAmong, twinsOf } from './twinClasses';
@@ -21,16 +20,24 @@ export async function notedIn(app: App, { record, schoolYear }: ClassEntry) {
 }
 export const callsText = (calls: number): string => counted(calls, "jour d'appel", "jours d'appel");
 
-/** The pupils for whom no mark, appreciation or record was ever made: others may be namesakes who have left. */
-export async function neverAssessed(app: App, pupils: readonly PupilRecord[]): Promise<readonly PupilRecord[]> {
+/**
+ * Of pupils who went from a class, each with the one of that name who stays, those who may be that one: others, for whom work
+ * was noted that the one who stays doesn't have, are namesakes who have left.
+ */
+export async function withoutOwnWork(
+  app: App,
+  classId: string,
+  pairs: ReadonlyMap<string, string>,
+): Promise<ReadonlyMap<string, string>> {
+  if (pairs.size === 0) return pairs;
   const store = await app.api.getMainStore();
-  const assessed = new Set(store && (await everMarked(store, pupils)));
+  const assessed = new Set(store && (await markedAlone(store, pairs)));
   for (const module of [kindergartenRecords, remediationRecords]) {
     const records = await app.service(module).openIfUsed();
-    for (const { classroom_id = '', student_id } of pupils)
-      if ((await records?.listClassRecords(classroom_id, undefined, student_id))?.length) assessed.add(student_id);
+    for (const id of pairs.keys())
+      if ((await records?.listClassRecords(classId, undefined, id))?.length) assessed.add(id);
   }
-  return pupils.filter(({ student_id }) => !assessed.has(student_id));
+  return new Map([...pairs].filter(([id]) => !assessed.has(id)));
 }
 
 /** The classes, each twin with what is in it. */
