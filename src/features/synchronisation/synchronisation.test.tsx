@@ -187,6 +187,7 @@ test('records of a module that wait are never called saved, and leave from here 
   const store = await app.service(kindergartenRecords).open();
   const journal = { type: 'journal', school_id: 'S', classroom_id: 'C', donnees: {} };
   const allSent = () => (app.sync.status.value = { ...app.sync.status.value!, justSent: true });
+  await expect.poll(() => app.sync.status.value?.state).toBe('aJour');
   void app.navigator.show(<SyncStatusRow />);
   allSent();
   await screen.findByTestId('etat_synchronisation');
