@@ -83,3 +83,12 @@ test('a list that was empty is not called so while it is asked for again', async
   await again;
   await screen.findByText(/Aucune fiche enregistrée/);
 });
+
+test('a list that never came is asked for again once there is a network', async () => {
+  const { app, phone, screen } = await startApplication(testBackend());
+  phone.offline = true;
+  void app.navigator.open(routes.mySheets);
+  await screen.findByText(/^Impossible de charger vos fiches/);
+  phone.offline = false;
+  await screen.findByText(/Aucune fiche enregistrée/);
+});

@@ -37,7 +37,10 @@ class SheetList {
 
   constructor(private readonly app: App) {
     // Until then each sheet opens as the phone's copy, which lacks later corrections.
-    const askAgain = () => void (this.state.value.offlineSince && this.load());
+    const askAgain = () => {
+      const { failed, offlineSince } = this.state.value;
+      if (failed || offlineSince) void this.load();
+    };
     app.platform.network.onChange((connected) => connected && askAgain());
     app.navigator.accountIsBack.add(askAgain);
   }
