@@ -33,8 +33,8 @@ function trash({ data, account: owner }: Work) {
   if (away.length > 0) {
     for (const { record } of data.pupils.all())
       if (record.active && contents.has(record.classroom_id)) contents.get(record.classroom_id)!.nb_eleves++;
-    for (const { classroom_id } of data.marks.all())
-      if (contents.has(classroom_id)) contents.get(classroom_id)!.nb_notes++;
+    for (const { classroom_id, record } of data.marks.all())
+      if (record && contents.has(classroom_id)) contents.get(classroom_id)!.nb_notes++;
   }
   return {
     ecoles: [...schools.values()].filter(

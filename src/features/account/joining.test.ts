@@ -3,6 +3,7 @@ import { answerLost, unreachable } from '../../../backend/http/trouble';
 import { joinAccount } from '../../../testing/secondPhone';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
+import { eraseMark, saveMark } from '../../data/client/markEdits';
 import { archiveClass, restoreClass } from '../../data/client/schoolEdits';
 import { loadTrash } from '../../data/client/trash';
 import { createPupilLocally } from '../../data/mainStore/pupilEdits';
@@ -88,6 +89,13 @@ test('of two schools of one name the one whose last class is put away goes with 
   const { api } = second.app;
   const { schoolId, record } = (await second.app.service(classHub).classes()).entries[1]!;
   const place = { schoolId, classId: record.classroom_id };
+  const mark = {
+    ...{ school_id: schoolId, classroom_id: place.classId, student_id: record.eleves[0]!.student_id, niveau: 'CM1' },
+    ...{ annee_scolaire: '2026-2027', type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 5 },
+  };
+  await saveMark(api, { ...mark, bareme: 20 });
+  await second.app.sync.requestSync();
+  await eraseMark(api, mark);
   await archiveClass(api, place);
   expect(await second.classes()).toEqual(['1 écoles', 'CE1']);
   expect((await loadTrash(api)).value).toMatchObject({

@@ -91,4 +91,5 @@ test('a list that never came is asked for again once there is a network', async 
   await screen.findByText(/^Impossible de charger vos fiches/);
   phone.offline = false;
   await screen.findByText(/Aucune fiche enregistrée/);
+  expect(screen.queryByText(/^Impossible de charger/)).toBeNull();
 });
