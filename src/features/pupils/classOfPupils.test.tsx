@@ -173,7 +173,8 @@ test('the list of another class comes in only where the teacher says so, and goe
   const file = { name: 'liste.xlsx', bytes: new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer) };
   const { platform, identity } = phone.app;
   const { classroom_id } = (await phone.app.service(classHub).classes()).entries[0]!.record;
-  const seen = { ...emptyRegister, initialised: true, firstSeen: platform.clock.today() };
+  const called = { calledDays: new Set(['2026-10-02']) };
+  const seen = { ...emptyRegister, ...called, initialised: true, firstSeen: platform.clock.today() };
   await saveRegisterRecord(platform.texts, classroom_id, seen, await identity.getDeviceId());
   const named = { ...spreadsheet(['YAO', 'Koffi']), name: 'liste_ce1.xlsx' };
   phone.phone.picks.push(named, file, file);
@@ -199,6 +200,7 @@ test('the list of another class comes in only where the teacher says so, and goe
   const register = phone.app.service(openedRegisters)(phone.app.service(activeClass).activeClassNotifier.value!);
   const isUncounted = () => Array.from(register.view.value.register.pupils.values(), ({ double }) => double === true);
   expect(isUncounted()).toEqual([true, true]);
+  expect([...register.view.value.register.begunCalls]).toEqual([]); // nor does any call wait for them
   // until they come back from the trash
   const [entry] = (await phone.app.service(classHub).classes()).entries;
   await takePupilsBack(phone.app, entry!, [...register.view.value.register.pupils.keys()]);

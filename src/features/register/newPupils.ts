@@ -3,9 +3,11 @@ import type { ActiveClass } from '../../core/activeClass';
 import { addDays } from '../../core/days';
 import { counted } from '../../core/numbers';
 import { confirm } from '../../ui/ConfirmDialog';
+import { pupilsById, type AttendanceRegister } from '../../data/attendanceRegister';
 import { readRegister } from '../calendar';
 import { twinsIn } from './classPupils';
 import { openedRegisters } from './registerEntry';
+import { callOn } from './registerModel';
 import { monthMondays } from './registerYear';
 
 /**
@@ -32,15 +34,26 @@ export async function askSinceWhen(app: App, schoolClass: ActiveClass): Promise<
   if (wereThere) await register.changePupils(added.map((pupil) => ({ ...pupil, entry: undefined })));
 }
 
-/** An import is taken back: who came with it was never in the class, unless the list names them again. */
-export async function forgetNewPupils(app: App, schoolClass: ActiveClass, ids: readonly string[]): Promise<void> {
+/**
+ * An import is taken back: who came with it was never in the class, unless the list names them again. `before`: the register
+ * as it was then; what was validated in it waits for nobody.
+ */
+export async function forgetNewPupils(
+  app: App,
+  schoolClass: ActiveClass,
+  ids: readonly string[],
+  before: AttendanceRegister | undefined,
+): Promise<void> {
   const known = await readRegister(app, schoolClass);
   if (!ids.some((id) => known?.pupils.has(id))) return;
   const register = app.service(openedRegisters)(schoolClass);
   await register.load();
-  const { pupils } = register.view.value.register;
   const exit = addDays(app.platform.clock.today(), 1);
-  await register.changePupils(
-    ids.flatMap((id) => pupils.get(id) ?? []).map((pupil) => ({ ...pupil, exit, double: true })),
-  );
+  await register.change((now) => {
+    const gone = ids
+      .flatMap((id) => now.pupils.get(id) ?? [])
+      .map((pupil) => ({ ...pupil, exit, double: true as const }));
+    const begun = [...now.begunCalls].filter((day) => !before || callOn(before, day) !== 'validé');
+    return { ...now, pupils: new Map([...now.pupils, ...pupilsById(gone)]), begunCalls: new Set(begun) };
+  });
 }

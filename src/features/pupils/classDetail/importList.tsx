@@ -11,6 +11,7 @@ import {
 } from '../../../data/client/pupilImport';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { runWithProgress } from '../../../ui/ProgressDialog';
+import { readRegister } from '../../calendar';
 import {
   activeClassOf,
   classDisplayName,
@@ -88,12 +89,13 @@ async function tellImported(app: App, entry: ClassEntry, { count, ids }: Importe
   const added = now?.record.eleves.map(({ student_id }) => student_id).filter((id) => ids.includes(id)) ?? [];
   const { askSinceWhen, forgetNewPupils } = await import('../../register'); // which draws pupils itself
   const schoolClass = activeClassOf(now ?? entry);
+  const register = await readRegister(app, schoolClass);
   if (added.length > 0) await askSinceWhen(app, schoolClass);
   const action = {
     label: 'Annuler',
     undone: `${counted(added.length, 'élève retiré')} de la classe.`,
     run: async () => {
-      await forgetNewPupils(app, schoolClass, added);
+      await forgetNewPupils(app, schoolClass, added, register);
       await putPupilsAway(app, entry, added);
     },
   };
