@@ -2,7 +2,9 @@ import { BookOpen, FileText, Lightbulb, UserRound } from 'lucide';
 import type { App } from '../../app';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
+import { sortPupilsByName } from '../../data/pupilOrder';
 import type { PupilRecord } from '../../data/records';
+import { displayNameOf } from '../../documents/fileNames';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
@@ -55,7 +57,7 @@ async function classesAndPupils(app: App): Promise<Findable[]> {
   const pupils = classes.flatMap((entry) => {
     const label = classLabel(activeClassOf(entry), classes, today);
     const namesakes = namesakeTexts(entry.record.eleves, today);
-    return entry.record.eleves.filter(isActive).map((pupil) => ({
+    return sortPupilsByName(entry.record.eleves.filter(isActive)).map((pupil) => ({
       category: 'Élèves',
       title: `${pupil.nom ?? ''} ${pupil.prenoms ?? ''}`.trim(),
       subtitle: [label, namesakes.get(pupil.student_id)].filter(Boolean).join(' · '),
@@ -76,7 +78,7 @@ const documents = async (app: App): Promise<Findable[]> =>
   (await app.service(myDocuments).listMyDocuments()).map(({ type, fichier }) => ({
     category: 'Mes documents',
     title: type,
-    subtitle: fichier,
+    subtitle: displayNameOf(fichier),
     icon: FileText,
     open: ({ navigator }) => navigator.open(routes.myDocuments),
   }));

@@ -25,7 +25,7 @@ export const menuSections = {
       entry(tools.converter, 'Longueurs, masses, capacités…'),
       entry(tools.diagrams, 'Sciences, technologie et géographie'),
       entry(tools.subjects, 'Évaluations et compositions'),
-      entry(tools.dictations, 'Textes du CM1 et du CM2, modifiables'),
+      entry(tools.dictations, 'Textes du CP1 au CM2, modifiables'),
       entry(tools.poems, 'Poèmes du CM1, trois au choix par créneau'),
     ],
   },
