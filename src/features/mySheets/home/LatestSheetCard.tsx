@@ -123,9 +123,11 @@ const Row = ({ icon, label, children, below, beside, onTap, onDelete }: RowProps
           </span>
         </span>
       </TapArea>
-      {beside}
       {onDelete && (
-        <IconButton icon={Trash2} size={20} label="Supprimer" onTap={onDelete} testId="dernier_travail_supprimer" />
+        <span className={css.buttons}>
+          {beside}
+          <IconButton icon={Trash2} size={20} label="Supprimer" onTap={onDelete} testId="dernier_travail_supprimer" />
+        </span>
       )}
     </div>
   </HomeCard>
