@@ -57,6 +57,7 @@ export const account = (app: App) => {
   const showAll = async (): Promise<void> => {
     await app.service(activeSchool).refreshActiveSchool();
     await app.service(classHub).load();
+    await app.service((await import('../sheetCopies')).sheetList).load(); // the next lesson may be without network
   };
   const noted = async (answer: JsonObject): Promise<AccountState> => {
     const state = stateOf(answer);

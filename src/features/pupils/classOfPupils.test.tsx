@@ -192,7 +192,7 @@ test('the list of another class comes in only where the teacher says so, and goe
   await phone.tap('Importer quand même');
   await screen.findByText('2 élèves importés');
   expect(present()).toBe(2);
-  await phone.tap('Annuler');
+  await phone.tap("Annuler l'import");
   await screen.findByText(/^Aucun élève pour l'instant/);
   await phone.app.sync.requestSync();
   expect(present()).toBe(0);

@@ -99,7 +99,7 @@ export class TimedMessages {
     end?.();
     this.acted.value++;
     // It may have told more by itself.
-    if (isDone && done?.action?.label === 'Annuler' && shown === this.#shown)
+    if (isDone && done?.action?.label.startsWith('Annuler') && shown === this.#shown)
       this.show({ text: undoneText(done), givesWay: true });
   };
 

@@ -92,7 +92,7 @@ async function tellImported(app: App, entry: ClassEntry, { count, ids }: Importe
   const register = await readRegister(app, schoolClass);
   if (added.length > 0) await askSinceWhen(app, schoolClass);
   const action = {
-    label: 'Annuler',
+    label: "Annuler l'import", // a form may stand below by then, with an « Annuler » of its own
     undone: `${counted(added.length, 'élève retiré')} de la classe.`,
     run: async () => {
       await forgetNewPupils(app, schoolClass, added, register);
