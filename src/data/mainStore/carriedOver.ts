@@ -37,11 +37,16 @@ export function isThereAlready(change: Operation, there: unknown): boolean {
   return (there['active'] !== false || fields['active'] === false) && Object.entries(fields).every(isSame);
 }
 
-/** The record without a change that the backend never had: where that still stands, what it replaced does again. */
-export function takenBack(record: JsonMap, change: Operation): JsonMap {
+/**
+ * The record without a change that the backend never had: where that still stands, what it replaced does again. What was
+ * written there `since` is not its own, though it may be the same.
+ */
+export function takenBack(record: JsonMap, change: Operation, since: readonly Operation[]): JsonMap {
   const seen = mapIn(readJsonMap(change.reponse)?.['valeur']);
   const own = mapIn(layOver({}, change));
-  const stands = ([name]: [string, unknown]) => Object.hasOwn(record, name) && dequal(record[name], own[name]);
+  const rewritten = mapIn(since.reduce<unknown>(layOver, {}));
+  const stands = ([name]: [string, unknown]) =>
+    Object.hasOwn(record, name) && !Object.hasOwn(rewritten, name) && dequal(record[name], own[name]);
   return { ...record, ...Object.fromEntries(Object.entries(seen).filter(stands)) };
 }
 

@@ -116,15 +116,16 @@ export const abandonRefused = (store: MainStore, id: string): Promise<void> =>
     const writes = removeFromChain(operation, operation.version_attendue);
     const record = recordOf(operation);
     const shown = await readRecord(tx, record);
-    if (shown) writes.push(updateRecord(record, contentOf(record, takenBack(shown, operation))));
-    for (const { ordre, op_id, etat, reponse } of others) {
-      const seen = ordre > operation.ordre && etat === 'en_attente' && readJsonMap(reponse)?.['valeur'];
+    const later = others.filter(({ ordre }) => ordre > operation.ordre);
+    if (shown) writes.push(updateRecord(record, contentOf(record, takenBack(shown, operation, later))));
+    later.forEach(({ op_id, etat, reponse }, place) => {
+      const seen = etat === 'en_attente' && readJsonMap(reponse)?.['valeur'];
       if (isJsonMap(seen))
         writes.push([
           'UPDATE operations SET reponse = ? WHERE op_id = ?',
-          [JSON.stringify({ valeur: takenBack(seen, operation) }), op_id],
+          [JSON.stringify({ valeur: takenBack(seen, operation, later.slice(0, place)) }), op_id],
         ]);
-    }
+    });
     if (others.length > 0) return writes;
     writes.push(updateRecord(record, { etat_local: 'synchronise' }));
     if (operation.type.startsWith('creer_') || (await neverConfirmed(tx, record)))
