@@ -164,7 +164,9 @@ test.each(['CM1', 'GS'] as const)(
     await other.sync.requestSync();
     await takeAccount(app);
     await app.service(classHub).load();
-    await expect.poll(() => app.navigator.messages.offered.value?.text).toMatch(/^L'élève .* a été supprimé/);
+    await expect
+      .poll(() => app.navigator.messages.offered.value?.text)
+      .toMatch(/^L'élève .* a été supprimé.* Ce nom reste dans la classe/);
     const { absences } = register.view.value.register;
     expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([student_id]);
   },

@@ -41,8 +41,13 @@ export async function tellDeletedElsewhere(
   const single = pupils.filter(({ student_id }) => !different.includes(student_id));
   const { withoutOwnWork } = await import('./twinContents');
   const twice: (readonly [ClassEntry, ReadonlyMap<string, string>])[] = [];
-  for (const entry of entries)
-    twice.push([entry, await withoutOwnWork(app, entry.record.classroom_id, pairsIn(entry, single))]);
+  let withOwnWork = 0;
+  for (const entry of entries) {
+    const pairs = pairsIn(entry, single);
+    const doubled = await withoutOwnWork(app, entry.record.classroom_id, pairs);
+    withOwnWork += pairs.size - doubled.size;
+    twice.push([entry, doubled]);
+  }
   const isDouble = ({ student_id }: PupilRecord) => twice.some(([, pairs]) => pairs.has(student_id));
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [
@@ -51,6 +56,7 @@ export async function tellDeletedElsewhere(
       classes.some(({ classroom_id }) => classroom_id === left) &&
       `Vous travaillez maintenant dans « ${now.name} ».`,
     pupilsText(pupils.filter((pupil) => !isDouble(pupil))),
+    namesakesText(withOwnWork),
     doublesText(pupils.filter(isDouble).length),
   ]
     .filter(Boolean)
@@ -87,6 +93,15 @@ function pupilsText(pupils: readonly PupilRecord[]): string {
         `L'élève ${nom} ${prenoms} a été supprimé${sexe === 'F' ? 'e' : ''} sur votre autre appareil.`,
     )
     .join('');
+}
+
+/** Another child who left, or a double that was marked here while the other phone put it away: only the teacher knows. */
+function namesakesText(count: number): string {
+  if (count > 1)
+    return `${count} de ces noms restent dans la classe : si ce sont les mêmes enfants, une partie de leurs notes est dans la corbeille.`;
+  return count === 0
+    ? ''
+    : "Ce nom reste dans la classe : si c'est le même enfant, une partie de ses notes est dans la corbeille.";
 }
 
 /** Those of the class of whom another entry stays there, each with that one. */
