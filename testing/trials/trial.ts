@@ -24,7 +24,7 @@ import {
 import type { Dice } from './dice';
 import { editApart, randomEdit, Values, yearOf } from './randomEdits';
 import { play, Surroundings } from './surroundings';
-import { otherDates, turns, type Edit, type TrialPhone } from './trialPhone';
+import { otherDates, turns, unlessFull, type Edit, type TrialPhone } from './trialPhone';
 
 /**
  * Two or three phones of one account, random edits, a bad network, kills and decisions, all drawn from the seed; now and
@@ -195,8 +195,19 @@ class Trial {
     // the mark that a corrected total brings along would come a second time
     const insist =
       this.#dice.below(2) === 0 && !isCorrectedTotal(edits.find(({ ordre }) => ordre === operation.ordre)!);
-    if (operation.etat === 'conflit') await (insist ? keepLocalVersion : keepServerVersion)(store, operation.op_id);
-    else await (insist && !last ? retryRefused : abandonRefused)(store, operation.op_id);
+    const decideAs =
+      operation.etat === 'conflit'
+        ? insist
+          ? keepLocalVersion
+          : keepServerVersion
+        : insist && !last
+          ? retryRefused
+          : abandonRefused;
+    try {
+      await decideAs(store, operation.op_id);
+    } catch (failure) {
+      return unlessFull(failure); // she is told, and nothing is decided
+    }
     const isGivenUp = operation.etat === 'conflit' ? !insist : !insist || last;
     if (isGivenUp)
       for (const { ordre } of operation.etat === 'refusee' ? [operation, ...alsoGivenUp] : [operation])
