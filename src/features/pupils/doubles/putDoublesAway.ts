@@ -113,7 +113,7 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
     ]);
     if (!school || school.fromLocalCopy || !marks || marks.fromLocalCopy || !recordsAreHere)
       throw new RuleError(
-        "Ce qui a été noté sur un autre téléphone pour ces élèves n'a pas pu être vérifié. Réessayez une fois connecté.",
+        "Ce qui a été noté sur un autre téléphone pour ces élèves n'a pas pu être vérifié. Il faut Internet, et votre compte ouvert sur ce téléphone.",
       );
   }
   const marks = await readClassMarks(store, classroom_id, schoolId, schoolYear);
