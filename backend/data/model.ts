@@ -72,6 +72,8 @@ export interface Mark {
   readonly annee_scolaire: string;
   /** Nothing once it is erased: only the version stays. */
   readonly record: MarkRecord | null;
+  /** Of the mark that was erased, for « Annuler » puts it back. */
+  readonly erasedTotal?: number;
 }
 export interface MarkRecord {
   readonly student_id: string;

@@ -133,3 +133,28 @@ test('whoever knows the identifiers of a foreign pupil reads neither marks nor a
   expect(answer.data.resultats).toMatchObject([refused, refused, refused]);
   expect(JSON.stringify(answer)).not.toMatch(/malade|valeur/);
 });
+
+test('a mark typed on a total that was put right meanwhile takes the one of its evaluation', async () => {
+  const { backend, operation, sync } = await phoneWithClass();
+  const outOf = (note_obtenue: number, bareme: number) => ({ ...marked(note_obtenue), bareme });
+  const marks = () => backend.data.marks.all().map(({ record }) => record && [record.note_obtenue, record.bareme]);
+  const totalOf = (Dictee: number) => ({
+    ...schoolClass,
+    champs: { baremes_personnalises: { compositions: { Dictee } } },
+  });
+  await sync([operation('modifier_classe', totalOf(30), { version_attendue: 1 })]);
+  const first = operation('enregistrer_note', outOf(18, 20), { version_attendue: 0 });
+  const corrected = operation('enregistrer_note', outOf(16, 20), { apres_op: first.op_id });
+  expect(await sync([first, corrected])).toMatchObject([{ valeur: { bareme: 30 } }, { valeur: { bareme: 30 } }]);
+
+  // one that was given on another total is put back as it was
+  await sync([operation('modifier_classe', totalOf(10), { version_attendue: 2 })]);
+  const erased = operation('effacer_note', dictation, { version_attendue: 2 });
+  await sync([erased, operation('enregistrer_note', outOf(16, 30), { apres_op: erased.op_id })]);
+  expect(marks()).toEqual([[16, 30]]);
+
+  // and where it is more than the total, the teacher is asked
+  const again = operation('effacer_note', dictation, { version_attendue: 4 });
+  const tooHigh = operation('enregistrer_note', outOf(16, 20), { apres_op: again.op_id });
+  expect(await sync([again, tooHigh])).toMatchObject([{}, { statut: 'REFUSEE' }]);
+});

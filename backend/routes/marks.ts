@@ -1,4 +1,5 @@
-import { evaluationNamesForLevel } from '../../src/core/evaluations';
+import { evaluationNamesForLevel, subjectTotalsFor } from '../../src/core/evaluations';
+import { evaluationTotals } from '../../src/core/evaluationTotals';
 import { isKindergartenLevel } from '../../src/core/levels';
 import type { Data } from '../data/data';
 import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
@@ -76,15 +77,37 @@ export const inYearOfClass = <At extends { classroom_id: string }>(
 
 export function saveMark(work: Work, schoolId: string, mark: Omit<MarkRecord, 'statut'>): Mark {
   requirePupil(work, schoolId, mark);
-  const { niveau, type_evaluation, discipline, note_obtenue, bareme } = mark;
+  const { niveau, type_evaluation, discipline, note_obtenue } = mark;
   const { record: classRecord } = ownClass(work, mark.classroom_id);
   if (isKindergartenLevel(niveau) || isKindergartenLevel(classRecord.niveau))
     throw new Refusal('Utilisez le suivi qualitatif de la maternelle.');
   if (!evaluationNamesForLevel(niveau).includes(type_evaluation))
     throw new Refusal(`Il n'y a pas d'évaluation « ${type_evaluation} » au ${niveau}.`);
+  const bareme = totalOnArrival(work, mark);
   if (!(bareme > 0 && note_obtenue >= 0 && note_obtenue <= bareme))
     throw new Refusal(`Note invalide : ${note_obtenue} hors de l'intervalle [0, ${bareme}] pour ${discipline}`);
-  return keepMark(work, mark, { ...mark, statut: 'SAISIE' });
+  return keepMark(work, mark, { ...mark, bareme, statut: 'SAISIE' });
+}
+
+/**
+ * A phone without network goes on typing on a total that another one has put right: the mark takes the one on which the class
+ * is marked by now. One that was given on another total keeps it, also where it was erased and is put back.
+ */
+function totalOnArrival(work: Work, mark: Omit<MarkRecord, 'statut'>): number {
+  const { classroom_id, type_evaluation, discipline, bareme } = mark;
+  const { niveau: level, baremes_personnalises: custom } = ownClass(work, classroom_id).record;
+  const before = work.data.marks.get(markKey(inYearOfClass(work, mark)));
+  const present = subjectTotalsFor(level, type_evaluation, custom)?.[discipline];
+  if ([present, before?.record?.bareme, before?.erasedTotal].includes(bareme)) return bareme;
+  const ofClass = work.data.marks
+    .where((one) => one.classroom_id === classroom_id)
+    .flatMap(({ record }) => record ?? []);
+  const pupils = work.data.pupils.where(({ record }) => record.active && record.classroom_id === classroom_id).length;
+  const entered = new Set(ofClass.map((one) => one.type_evaluation));
+  const inEvaluation = ofClass.flatMap((one) => (one.type_evaluation === type_evaluation ? { ...one, count: 1 } : []));
+  return (
+    evaluationTotals({ level, custom, pupils, entered }, type_evaluation, inEvaluation)?.totals[discipline] ?? bareme
+  );
 }
 
 export function eraseMark(work: Work, schoolId: string, place: Place): Mark {
@@ -95,9 +118,14 @@ export function eraseMark(work: Work, schoolId: string, place: Place): Mark {
 function keepMark(work: Work, place: Place, given: MarkRecord | null): Mark {
   const { classroom_id, annee_scolaire, ...rest } = inYearOfClass(work, place);
   const key = markKey({ classroom_id, annee_scolaire, ...rest });
-  const version = (work.data.marks.get(key)?.version ?? 0) + 1;
+  const before = work.data.marks.get(key);
+  const version = (before?.version ?? 0) + 1;
   const record = given && { ...given, annee_scolaire };
-  return work.data.marks.set(key, { key, version, classroom_id, annee_scolaire, record });
+  const erasedTotal = record ? undefined : (before?.record?.bareme ?? before?.erasedTotal);
+  return work.data.marks.set(key, {
+    ...{ key, version, classroom_id, annee_scolaire, record },
+    ...(erasedTotal !== undefined && { erasedTotal }),
+  });
 }
 
 export function saveAppreciation(
