@@ -63,20 +63,16 @@ function wordOf(
         }),
       );
     case 'table': {
-      const count = Math.max(1, ...block.rows.map((cells) => cells.length));
+      const count = block.rows[0]?.length || 1;
       const rows = block.rows.map((cells, place) => {
         const keepWithNext = place < block.rows.length - 1; // a table begins on the next page rather than be torn
         const look = { size: halfPoints(sizeInTable(block.rows, scale)), bold: place === 0 };
         return row(
-          Array.from({ length: count }, (_, index) =>
-            cell(
-              Math.floor(width / count),
-              paragraph(run(cells[index] ?? '', look), { before: 0, after: 0, keepWithNext }),
-              {
-                vertical: 'center',
-                ...(place === 0 && { fill: 'eeeeee' }),
-              },
-            ),
+          cells.map((text) =>
+            cell(Math.floor(width / count), paragraph(run(text, look), { before: 0, after: 0, keepWithNext }), {
+              vertical: 'center',
+              ...(place === 0 && { fill: 'eeeeee' }),
+            }),
           ),
           {
             ...(isToFill(block.rows) && { height, heightRule: 'atLeast' as const }),

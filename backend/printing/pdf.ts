@@ -101,9 +101,7 @@ function layoutOf(blocks: readonly Printed[], [regular, bold]: readonly [Face, F
         // in a column it stays on one page
         return column([
           table({
-            columns: Array.from({ length: Math.max(1, ...block.rows.map((cells) => cells.length)) }, () => ({
-              flex: 1,
-            })),
+            columns: (block.rows[0] ?? []).map(() => ({ flex: 1 })),
             lines: { outer: line, inner: line },
             rows: block.rows.map((cells, index) => ({
               minH: isToFill(block.rows) ? density * writingHeight : 0,

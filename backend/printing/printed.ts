@@ -10,7 +10,7 @@ export type PrintedBlock =
     }
   /** To write on. */
   | { readonly kind: 'lines'; readonly count: number }
-  /** The first row names the columns. */
+  /** The first row names the columns; `tableOf` makes one of what was typed. */
   | { readonly kind: 'table'; readonly rows: readonly (readonly string[])[] }
   /** Side by side: operations that are set out, items to be linked. */
   | { readonly kind: 'columns'; readonly columns: readonly (readonly string[])[]; readonly align: 'left' | 'right' }
@@ -52,6 +52,12 @@ export const isWrittenIn = (text: string): boolean => text.includes('……');
 export const filledHeight = 18;
 /** In points, of a square to draw in. */
 export const squareSize = 15;
+/** A row a line, cells between bars: whoever names the columns leaves out the bars below them. */
+export function tableOf(lines: readonly string[]): PrintedBlock {
+  const rows = lines.map((line) => line.split('|').map((cell) => cell.trim()));
+  const most = Math.max(0, ...rows.map(({ length }) => length));
+  return { kind: 'table', rows: rows.map((cells) => [...cells, ...Array<string>(most - cells.length).fill('')]) };
+}
 /** Whether pupils write in it; else it is only read, and needs less room. */
 export const isToFill = (rows: readonly (readonly string[])[]): boolean => rows.some((cells) => cells.includes(''));
 /** In points, above what begins something new. */

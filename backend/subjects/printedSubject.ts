@@ -8,11 +8,12 @@ import {
   printedParts,
   readTests,
   testTotal,
+  tokenizeUnderlines,
   type SubjectElement,
   type SubjectQuestion,
   type SubjectTest,
 } from '../../src/features/testSubjects';
-import { listOf, operations, toJoin, type PrintedBlock, type PrintedFile } from '../printing/printed';
+import { listOf, operations, tableOf, toJoin, type PrintedBlock, type PrintedFile } from '../printing/printed';
 import { readSquares } from '../../src/core/squares';
 
 /** A test on paper: a sheet for each of its papers, then what the teacher corrects with. */
@@ -37,13 +38,11 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   const head: PrintedBlock[] = [
     { kind: 'form', text: `École : ${'…'.repeat(26)}   Date : ${'…'.repeat(12)}` },
     { kind: 'form', text: `Nom et prénoms : ${'…'.repeat(38)}` },
-    { kind: 'title', text: `${test.titre} ${level} — noté sur ${formatSubjectPoints(testTotal(test))}` },
+    { kind: 'title', text: `${test.titre} ${level}${outOf(test)}` },
   ];
   const parts = printedParts(test);
-  const all = parts.flatMap(({ questions }) => questions);
-  const dictated = test.page_eleve === 'lignes' ? dictatedOf(all) : undefined;
-  const isAlone = dictated && all.length === 1 && isOnlyHeard(dictated) && !parts.some(({ enonce }) => enonce.trim());
-  if (isAlone) return [...head, ...linesFor(dictated).elements.flatMap(elementOf)];
+  const { dictated, isAlone } = dictatedIn(test);
+  if (dictated && isAlone) return [...head, ...linesFor(dictated).elements.flatMap(elementOf)];
   const text: PrintedBlock[] = test.texte
     ? [
         { kind: 'strong', text: test.texte.titre },
@@ -55,7 +54,7 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
     ...head,
     ...text,
     ...parts.flatMap((part) => [
-      { kind: 'heading', text: `${part.titre} (${points(partTotal(part))})` } as const,
+      { kind: 'heading', text: `${part.titre}${inBrackets(partTotal(part))}` } as const,
       ...[part.detail, part.enonce].filter(Boolean).flatMap(paragraphs),
       ...part.questions.flatMap((question, index) =>
         questionOf(question === dictated ? linesFor(question) : question, index),
@@ -65,19 +64,31 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
 }
 
 /** What is dictated, whatever else the teacher asks with it: the bank's own text, else what asks for no other answer. */
-const dictatedOf = (questions: readonly SubjectQuestion[]): SubjectQuestion | undefined =>
-  questions.find(({ origine }) => origine) ?? questions.find(isOnlyHeard) ?? questions[0];
+function dictatedIn(test: SubjectTest) {
+  if (test.page_eleve !== 'lignes') return {};
+  const parts = printedParts(test);
+  const all = parts.flatMap(({ questions }) => questions);
+  const dictated = all.find(({ origine }) => origine) ?? all.find(isOnlyHeard) ?? all[0];
+  /** Pupils get nothing but lines: what they are to do stands on the teacher's page. */
+  const isAlone = all.length === 1 && isOnlyHeard(all[0]!) && !parts.some(({ enonce }) => enonce.trim());
+  return { dictated, isAlone };
+}
 const isOnlyHeard = ({ consigne, elements, sous_questions }: SubjectQuestion): boolean =>
   sous_questions.length === 0 &&
   (elements.length === 0 || (!consigne.trim() && elements.every(({ t }) => t === 'lignes')));
 
-/** A text takes half a page, which stands above all else. */
+/** A text takes half a page, which stands above all else; one with gaps is written in them. */
 function linesFor(dictated: SubjectQuestion): SubjectQuestion {
+  if (dictated.elements.some(({ text }) => hasGap(text))) return dictated;
   const [first, ...others] = dictated.elements;
   const own = first?.t === 'lignes' ? first : undefined;
   const lines = { id: '', t: 'lignes', text: '', right: '', f: '', n: Math.max(16, own?.n ?? 0) };
   return { ...dictated, elements: [lines, ...(own ? others : dictated.elements)] };
 }
+
+/** As teachers type it; « __mot__ » is underlined. */
+const hasGap = (text: string): boolean =>
+  tokenizeUnderlines(text).some((token) => !token.underlined && /…|\.{3}|_{2}/.test(token.text));
 
 const points = (count: number) => `${formatSubjectPoints(count)}\u00A0${count >= 2 ? 'points' : 'point'}`;
 const paragraphs = (text: string) => text.split('\n').map((line) => ({ kind: 'plain', text: line }) as const);
@@ -90,6 +101,9 @@ const questionOf = (question: SubjectQuestion, index: number): readonly PrintedB
     { kind: 'lines', count: part.lignes },
   ]),
 ];
+/** Of a test that nobody marks, nothing is said of points. */
+const outOf = (test: SubjectTest): string =>
+  testTotal(test) ? ` — noté sur ${formatSubjectPoints(testTotal(test))}` : '';
 /** Where the teacher gave it some. */
 const inBrackets = (count: number | undefined): string => (count ? ` (${points(count)})` : '');
 const pointsOf = ({ points: typed }: { readonly points: string }): string => inBrackets(parseSubjectPoints(typed));
@@ -110,7 +124,7 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
     case 'operations':
       return operations(lines);
     case 'tableau':
-      return [tableOf(lines)];
+      return lines.length > 0 ? [tableOf(lines)] : []; // Word refuses one without rows
     case 'relier':
       return [toJoin(lines, right.split('\n'))];
     case 'lignes':
@@ -124,17 +138,15 @@ function elementOf({ t, text, right, n, f }: SubjectElement): readonly PrintedBl
   }
 }
 
-const tableOf = (lines: readonly string[]): PrintedBlock => ({
-  kind: 'table',
-  rows: lines.map((line) => line.split('|').map((cell) => cell.trim())),
-});
-
 const keyOf = (test: SubjectTest): readonly PrintedBlock[] => [
-  { kind: 'heading', text: `${test.titre} — noté sur ${formatSubjectPoints(testTotal(test))}` },
+  { kind: 'heading', text: `${test.titre}${outOf(test)}` },
   ...printedParts(test).flatMap((part) => [
     { kind: 'strong', text: part.titre } as const,
     ...part.questions.flatMap((question, index): PrintedBlock[] => [
-      ...answerOf(`${index + 1}.${inBrackets(effectiveQuestionPoints(question))}`, question.corrige),
+      ...answerOf(
+        `${index + 1}.${inBrackets(effectiveQuestionPoints(question))}`,
+        dictatedIn(test).isAlone ? `${question.consigne}\n${question.corrige}` : question.corrige,
+      ),
       ...question.sous_questions.map((sub, place): PrintedBlock => ({
         kind: 'plain',
         text: `${letterAt(place)}${pointsOf(sub)} ${sub.corrige}`,

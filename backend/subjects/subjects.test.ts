@@ -319,6 +319,41 @@ test('what a teacher adds to a dictation stands below the lines', () => {
   const own = { consigne: '', points: 20, elements: [{ t: 'lignes', n: 2 }], corrige: 'Le bus est là.' };
   expect(sheetOf(dictation([own]))).toEqual([{ kind: 'lines', count: 16 }]);
   expect(textsOf(dictation([own])).join()).toContain('Le bus est là.');
+  // the text is given, with gaps to write in
+  const gaps = ['Le car ...... à midi.', 'Le car __________ à midi.'];
+  const given = (v: string) => ({ ...dictated, consigne: 'Complète.', elements: [{ t: 'texte', v }] });
+  expect(gaps.flatMap((text) => linesIn(sheetOf(dictation([given(text)]))))).toEqual([]);
+  expect(linesIn(sheetOf(dictation([given('Souligne les __verbes__.')])))).toEqual([16]);
+});
+
+test('who dictates reads on the own page what pupils are to do: on theirs are lines alone', () => {
+  const consigne = "Écris « i » si tu l'entends, ou fais un trait.";
+  const parties = [{ titre: 'Dictée', points: 10, questions: [{ consigne, points: 10, corrige: 'pot : –\nlit : i' }] }];
+  const texts = textsOf(printed({ titre: 'Dictée', page_eleve: 'lignes', parties }));
+  expect(texts.slice(-3)).toEqual([`1. (10\u00A0points) ${consigne}`, 'pot : –', 'lit : i']);
+});
+
+test('a table has a cell below each of its titles, whoever typed no bars for them', () => {
+  const v = [['Verbe', 'je', 'nous'], ['finir'], ['venir', '', '']];
+  const parties = [{ titre: 'I', questions: [{ consigne: 'Conjugue.', elements: [{ t: 'tableau', v }] }] }];
+  const rows = [['Verbe', 'je', 'nous'], ['finir', '', ''], ['venir', '', '']]; // prettier-ignore
+  expect(printed({ titre: 'Français', parties })).toContainEqual({ kind: 'table', rows });
+});
+
+test('of a part or a test that nobody marks, paper says nothing of points', () => {
+  const question = { consigne: 'Calcule.' };
+  const texts = (points: number) =>
+    textsOf(
+      printed({
+        titre: 'Devoirs',
+        parties: [
+          { titre: 'Calcul', points, questions: [question] },
+          { titre: 'NOUVELLE PARTIE', points: 0, questions: [question] },
+        ],
+      }),
+    ).join('\n');
+  expect(texts(0)).not.toMatch(/noté|point/);
+  expect(texts(5)).toMatch(/noté sur 5\nCalcul \(5\u00A0points\)\n.*\nNOUVELLE PARTIE\n/);
 });
 
 test('what asks nothing does not count, and the parts on paper are numbered in order', () => {
