@@ -25,7 +25,7 @@ export interface LessonExercises {
   readonly exercises: readonly BankExercise[];
   /** Those for the lesson itself: of a reading lesson, on its own text. The other one is dictated at the end of the week. */
   readonly inClass: readonly BankExercise[];
-  /** By identifier, what any lesson's sheets ask or show: the class has seen on the board how it is done. */
+  /** By identifier, what any lesson's sheets ask: the class has seen on the board how it is done. */
   readonly solved: ReadonlySet<string>;
   /** Of revisions and evaluations: all that can be asked, a list for each thing that the title names. */
   readonly revised?: readonly (readonly BankExercise[])[];
@@ -154,10 +154,10 @@ function solvedOf(
   core: LessonCore | undefined,
 ): readonly string[] {
   const { lesson } = inClass;
-  const sheets = Array.from({ length: lesson.sessions }, (_, place) =>
+  const asked = Array.from({ length: lesson.sessions }, (_, place) =>
     sessionExercises(lesson, place + 1, core, inClass),
   );
-  const solved = new Set(sheets.flatMap((sheet) => [...sheet.exercises, sheet.example]).map((each) => each?.question));
+  const solved = new Set(asked.flat().map(({ question }) => question));
   return exercises.flatMap((exercise) =>
     sheetExercises([exercise]).some(({ question }) => solved.has(question)) ? [exercise.id] : [],
   );

@@ -29,11 +29,11 @@ export function askedInSession(
     own?.asked ??
     (isShared ? shareOf(ofLesson, session - 1, lesson.sessions) : isEvaluation(lesson, session) ? ofLesson : []);
   if (type || asked.length === 0) return undefined;
-  return asked.map(([question, answer]) => ({ question, answer, solved: answer }));
+  return asked.map(([question, answer]) => ({ question, answer }));
 }
 
 const questionsOf = (core: LessonCore, lesson: Lesson): readonly SheetExercise[] =>
-  core.questions.map(([question, answer]) => ({ question, answer, text: readIn(core, lesson), solved: answer }));
+  core.questions.map(([question, answer]) => ({ question, answer, text: readIn(core, lesson) }));
 
 /** A lesson is called after its text; where one is evaluated, the text begins with its own title. */
 export const readIn = ({ sessions, text }: LessonCore, { title }: Lesson): string =>

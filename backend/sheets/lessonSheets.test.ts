@@ -101,6 +101,17 @@ test.each([
   expect(letters.filter((letter) => !consigne.includes(`« ${letter} »`))).toEqual([]);
 });
 
+test('where the teacher first shows how it is done, he has an example of the lesson itself', () => {
+  const without = primaryLevels.flatMap((level) =>
+    lessonsOf(noNewContent, level).filter((lesson) => {
+      const model = modelsOf(level, lesson.discipline).at(-1)!;
+      const shown = made(level, lesson, { model }).deroulement.find(({ phase }) => /Modelage/.test(phase));
+      return shown && !shown.consigne.includes('«') && !('trace_ecrite' in shown);
+    }),
+  );
+  expect(without.map(({ id }) => id)).toEqual([]);
+});
+
 test('an examination has its questions after the dictation, and their answers below its text', () => {
   const { deroulement } = made('CM2', lessonNamed('CM2', "Dictée d'examen blanc et questions d'orthographe"));
   expect(deroulement.at(-2)!.consigne).toMatch(/\n1\. .*\n2\. /);

@@ -24,7 +24,5 @@ export interface SheetWish {
   readonly text: string | undefined;
   /** Those that the bank has for the session. */
   readonly exercises: readonly SheetExercise[];
-  /** On which the teacher shows how they are done. */
-  readonly example?: SheetExercise | undefined;
   readonly observations: boolean;
 }

@@ -23,7 +23,7 @@ function broken(path: string, parts: Readonly<Record<string, readonly number[]>>
 
 const any = [] as const;
 const ofLesson = {
-  ...{ Situation: any, Matériel: any, Séance: any, Étape: any, 'À retenir': any },
+  ...{ Situation: any, Matériel: any, Exemple: any, Séance: any, Étape: any, 'À retenir': any },
   ...{ Texte: any, Mots: any, Question: [2], Évaluation: [2], Reprend: any },
 };
 const step = [4, 5];
