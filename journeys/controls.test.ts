@@ -83,15 +83,13 @@ test('a day, several days and a time are chosen in French', async () => {
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => field('Date de la visite').innerText()).toBe('05/11/2026');
 
-  // Whoever corrects only the month or the year has chosen a date too; some browsers leave the focus on its day.
+  // Whoever corrects only the month has chosen a date too; some browsers leave the focus on its day.
   await field('Date de la visite').click();
-  const choose = (list: string, value: string) =>
-    page.getByLabel(list).evaluate((element, chosen) => {
-      (element as HTMLSelectElement).value = chosen;
-      element.dispatchEvent(new Event('change', { bubbles: true }));
-    }, value);
-  await choose("Choisir l'année", '2027');
-  await choose('Choisir le mois', '1');
+  await page.getByLabel('Choisir le mois').evaluate((element, chosen) => {
+    const list = element as HTMLSelectElement;
+    list.value = [...list.options].find(({ text }) => text === chosen)!.value;
+    list.dispatchEvent(new Event('change', { bubbles: true }));
+  }, 'février 2027');
   await page.getByText('Vendredi 5 février 2027', { exact: true }).waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => field('Date de la visite').innerText()).toBe('05/02/2027');

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { currentSchoolYearLabel, preparedSchoolYear, readSchoolYear, schoolYearsFrom } from './schoolYears';
+import {
+  currentSchoolYearLabel,
+  preparedSchoolYear,
+  readSchoolYear,
+  schoolYearsFrom,
+  pastDays,
+  plannedDays,
+} from './schoolYears';
 
 test.each([
   ['2025 / 2026', '2025-2026'],
@@ -37,4 +44,15 @@ test.each([
   ['2027-10-05', '2026-2027', ['2026-2027', '2027-2028', '2028-2029']],
 ])('on %s, with "%s" chosen, one chooses among %j', (today, chosen, years) => {
   expect(schoolYearsFrom(today, 2, chosen)).toEqual(years);
+});
+
+test.each([
+  // today, the date that stands there: where a planned one is chosen, and one that is past
+  ['2027-01-12', undefined, '2026-09-01', '2027-08-31', '2025-09-01', '2027-01-12'],
+  ['2027-08-25', undefined, '2026-09-01', '2028-08-31', '2025-09-01', '2027-08-25'],
+  ['2027-10-05', '2027-06-14', '2026-09-01', '2028-08-31', '2026-09-01', '2027-10-05'],
+  ['2020-01-01', undefined, '2025-09-01', '2027-08-31', '2024-09-01', '2027-08-31'], // the battery ran empty
+])('on %s, from %s, a date lies from %s to %s, or from %s to %s', (today, chosen, first, last, firstPast, lastPast) => {
+  expect(plannedDays(today, chosen)).toEqual({ first, last });
+  expect(pastDays(today)).toEqual({ first: firstPast, last: lastPast });
 });

@@ -1,4 +1,4 @@
-import type { Day } from './clock';
+import { isImpossibleDay, possibleDay, type Day } from './clock';
 
 /** A school year as it is stored, shown and sent: `2026-2027`. Written so, the later of two sorts after the other. */
 export type SchoolYear = string;
@@ -32,6 +32,24 @@ export const daysOfSchoolYear = (year: SchoolYear): { readonly first: Day; reado
 
 /** The school year that a day belongs to: it changes on 1 September. */
 export const schoolYearOfDay = (day: Day): SchoolYear => yearBegunBy(day, '09');
+
+interface Days {
+  readonly first: Day;
+  readonly last: Day;
+}
+/** Where the date of something planned is chosen: in the school year of today, that of `chosen`, and the one prepared. */
+export function plannedDays(today: Day, chosen: Day = today): Days {
+  const [first, last] = [chosen, today].map((day) => schoolYearOfDay(possibleDay(day))).toSorted() as [string, string];
+  return {
+    first: daysOfSchoolYear(first).first,
+    last: daysOfSchoolYear(yearToPrepare(last, possibleDay(today))).last,
+  };
+}
+/** Where the date of something that was done is chosen: last year's too, never one ahead, unless the phone's date is lost. */
+export const pastDays = (today: Day): Days => ({
+  first: daysOfSchoolYear(yearsLater(schoolYearOfDay(possibleDay(today)), -1)).first,
+  last: isImpossibleDay(today) ? plannedDays(today).last : today,
+});
 
 /**
  * The school year that schools and classes made on this day are for, or one so many years later: it changes on 1 August,

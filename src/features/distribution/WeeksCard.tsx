@@ -1,6 +1,7 @@
 import { CalendarDays, Info, Pencil } from 'lucide';
 import { useApp } from '../../app';
 import { formatShortDate, twoDigits } from '../../core/days';
+import { plannedDays } from '../../core/schoolYears';
 import { StepCard } from '../../ui/cards/StepCard';
 import { tintAt, tintPaleColor, tintStrongColor } from '../../ui/tints';
 import { pickDateRange, type DayRange } from '../../ui/dates/pickers';
@@ -37,12 +38,11 @@ export function WeeksCard({ distribution, programme, onWeek, onChange }: WeeksCa
   const without = [...new Set(columns.map(({ week }) => week).filter((week) => missing.has(week)))].map(weekLabel);
   const chooseDates = async (index: number) => {
     const today = app.platform.clock.today();
-    const year = Number(today.slice(0, 4));
+    const initial = proposedDates(distribution, index);
     const dates = await pickDateRange(app.navigator, {
-      first: `${year - 1}-01-01`,
-      last: `${year + 2}-12-31`,
+      ...plannedDays(today, initial?.first),
       today,
-      initial: proposedDates(distribution, index),
+      initial,
       help: `Dates de la colonne ${index + 1}`,
       confirm: 'Valider',
     });

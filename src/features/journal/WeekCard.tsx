@@ -3,6 +3,7 @@ import { useApp } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { addDays, formatShortDate, mondayOf, twoDigits } from '../../core/days';
+import { plannedDays } from '../../core/schoolYears';
 import { StepCard } from '../../ui/cards/StepCard';
 import { pickDate } from '../../ui/dates/pickers';
 import { Select } from '../../ui/fields/Select';
@@ -68,9 +69,8 @@ function Dates({ monday, onMonday }: Pick<WeekCardProps, 'monday' | 'onMonday'>)
   const choose = useTap(async () => {
     const today = app.platform.clock.today();
     const initial = monday ?? today;
-    const year = Number(initial.slice(0, 4));
     const day = await pickDate(app.navigator, {
-      ...{ first: `${year - 1}-01-01`, last: `${year + 2}-01-01`, initial, today },
+      ...{ ...plannedDays(today, initial), initial, today },
       help: 'Un jour de la semaine (le lundi est calculé)',
     });
     if (day) onMonday(mondayOf(day));

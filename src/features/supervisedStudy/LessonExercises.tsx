@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useApp } from '../../app';
 import type { Day } from '../../core/clock';
 import { counted } from '../../core/numbers';
+import { plannedDays } from '../../core/schoolYears';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { DateField } from '../../ui/dates/DateField';
 import { Select } from '../../ui/fields/Select';
@@ -24,7 +25,7 @@ const weeks = Array.from({ length: lastWeek }, (_, index) => ({ value: index + 1
 
 /** From a week and a discipline to a lesson, and its exercises to tick. */
 export function LessonExercises({ collection, date, onDate, selection, busy }: LessonExercisesProps) {
-  const { clock } = useApp().platform;
+  const today = useApp().platform.clock.today();
   const thisWeek = Math.min(useWeekToPlan() ?? 1, lastWeek);
   const [place, setPlace] = useState<{ week?: number; discipline?: string; lessonId?: string }>({});
   const { week = thisWeek, discipline, lessonId } = place;
@@ -39,10 +40,9 @@ export function LessonExercises({ collection, date, onDate, selection, busy }: L
         <div className={css.fields}>
           <DateField
             label="Date"
-            first="2000-01-01"
-            last="2100-12-31"
+            {...plannedDays(today, date)}
             initial={date}
-            today={clock.today()}
+            today={today}
             value={date}
             onChange={onDate}
             disabled={busy}

@@ -1,7 +1,8 @@
 import { createElement, type ComponentProps } from 'react';
-import type { DayPickerProps } from 'react-day-picker';
+import { useDayPicker, type DayPickerProps, type DropdownProps } from 'react-day-picker';
 import { fr } from 'react-day-picker/locale/fr';
 import { dayOf, type Day } from '../../core/clock';
+import { addMonths, monthAndYear, monthOfDay, type YearMonth } from '../../core/days';
 import css from './calendar.module.css';
 
 /** Local noon: no change of the clock moves it to another day. */
@@ -10,6 +11,28 @@ export const dateOf = (day: Day): Date =>
 export { dayOf };
 
 export const nearest = (day: Day, first: Day, last: Day): Day => (day < first ? first : day > last ? last : day);
+
+/** Of a longer time the year is chosen apart. */
+const longestList = 36;
+function monthsBetween(first: Day, last: Day): readonly YearMonth[] {
+  const months: YearMonth[] = [];
+  for (let month = monthOfDay(first); month <= last && months.length <= longestList; month = addMonths(month, 1))
+    months.push(month);
+  return months;
+}
+
+/** Each month with its year: whoever chooses « décembre » in January means the one that is over. */
+function MonthList(props: DropdownProps) {
+  const { components, goToMonth, months: shown, dayPickerProps } = useDayPicker();
+  const months = monthsBetween(dayOf(dayPickerProps.startMonth!), dayOf(dayPickerProps.endMonth!));
+  return createElement(components.Dropdown, {
+    ...props,
+    options: months.map((month, value) => ({ value, label: monthAndYear(month), disabled: false })),
+    value: months.indexOf(monthOfDay(dayOf(shown[0]!.date))),
+    onChange: ({ target }) => goToMonth(dateOf(`${months[Number(target.value)]}-01`)),
+  });
+}
+const NoYears = () => createElement('span', { hidden: true });
 
 const MonthStep = (props: ComponentProps<'button'>) => createElement('button', { ...props, 'data-quick': true });
 
@@ -26,7 +49,10 @@ export const calendar = ({ first, last, today }: { first: Day; last: Day; today?
     fixedWeeks: true,
     autoFocus: true,
     onMonthChange: leaveDay,
-    components: { PreviousMonthButton: MonthStep, NextMonthButton: MonthStep },
+    components: {
+      ...{ PreviousMonthButton: MonthStep, NextMonthButton: MonthStep },
+      ...(monthsBetween(first, last).length <= longestList && { MonthsDropdown: MonthList, YearsDropdown: NoYears }),
+    },
     classNames: {
       root: css.root!,
       months: css.months!,

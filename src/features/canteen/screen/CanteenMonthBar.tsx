@@ -1,6 +1,7 @@
 import { CalendarDays, CalendarPlus, Check, ChevronDown } from 'lucide';
 import { useApp } from '../../../app';
 import { monthOfDay } from '../../../core/days';
+import { plannedDays } from '../../../core/schoolYears';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { pickDate } from '../../../ui/dates/pickers';
 import { useNotifier, useRoute } from '../../../ui/navigator';
@@ -23,13 +24,12 @@ export function CanteenMonthBar({ book }: { book: CanteenBook }) {
     const chosen = await navigator.show<string>(<MonthSheet months={months} current={current} />);
     if (!chosen) return;
     if (chosen !== otherMonth) return book.change((report) => ({ ...report, current: chosen }));
-    const year = Number(current.slice(0, 4));
+    const today = platform.clock.today();
     const day = await pickDate(navigator, {
       help: 'Choisissez un jour du mois à ouvrir',
       initial: `${current}-01`,
-      first: `${year - 2}-01-01`,
-      last: `${year + 2}-12-31`,
-      today: platform.clock.today(),
+      ...plannedDays(today, `${current}-01`),
+      today,
     });
     if (day) book.change((report) => openCanteenMonth(report, monthOfDay(day), book.isDayOff));
   };

@@ -1,14 +1,19 @@
 import type { Day } from '../../../core/clock';
+import { pastDays, plannedDays } from '../../../core/schoolYears';
 import { DateField } from '../../../ui/dates/DateField';
 
 interface DayFieldProps {
   label?: string;
   today: Day;
   value: Day;
+  /** What was observed: never on a day ahead. */
+  isPast?: boolean;
   onChange: (day: Day) => void;
 }
 
-/** Any day, of a past year too: what was noted on paper is entered later. */
-export const DayField = ({ label = 'Date', today, ...field }: DayFieldProps) => (
-  <DateField label={label} first="2000-01-01" last="2100-01-01" initial={today} today={today} {...field} />
+export const DayField = ({ label = 'Date', today, isPast, ...field }: DayFieldProps) => (
+  <DateField
+    {...(isPast ? pastDays(today) : plannedDays(today, field.value))}
+    {...{ label, today, initial: today, ...field }}
+  />
 );

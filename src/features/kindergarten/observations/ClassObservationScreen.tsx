@@ -149,7 +149,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             lines={3}
             testId="critere_classe"
           />
-          <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
+          <DayField isPast today={home.today} value={entry.date} onChange={(date) => change({ date })} />
           <TextField
             label="Remarque commune (facultatif)"
             labelAbove

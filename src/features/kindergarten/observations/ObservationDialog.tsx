@@ -122,7 +122,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
             )}
           </p>
         )}
-        <DayField today={home.today} value={entry.date} onChange={(date) => change({ date })} />
+        <DayField isPast today={home.today} value={entry.date} onChange={(date) => change({ date })} />
         <TextField
           label="Ce que l'élève a fait (facultatif)"
           labelAbove

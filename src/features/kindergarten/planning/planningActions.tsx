@@ -1,5 +1,6 @@
 import type { Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
+import { pastDays } from '../../../core/schoolYears';
 import { counted } from '../../../core/numbers';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { confirm } from '../../../ui/ConfirmDialog';
@@ -85,7 +86,7 @@ export async function removePlannedSession(home: KindergartenHome, session: Stor
 
 export async function markSessionDone(home: KindergartenHome, session: StoredRecord): Promise<void> {
   const day = await pickDate(home.app.navigator, {
-    ...{ first: '2000-01-01', last: home.today, initial: home.today, today: home.today },
+    ...{ ...pastDays(home.today), initial: home.today, today: home.today },
     help: 'Séance réalisée le',
   });
   if (!day) return;

@@ -1,4 +1,5 @@
 import { createContext, use, useSyncExternalStore } from 'react';
+import { pastDays } from '../../../core/schoolYears';
 import { PickerField } from '../../../ui/dates/PickerField';
 import { pickDate } from '../../../ui/dates/pickers';
 import { KeptText } from '../../../ui/fields/KeptText';
@@ -112,8 +113,9 @@ export function ReportDateField<P extends Part>(member: FieldProps<P, string>) {
   const text = reportDateText(value) || undefined;
   const choose = async () => {
     const initial = text ? value.slice(0, 10) : today;
-    const limits = { first: '1900-01-01', last: '2100-01-01' };
-    const day = await pickDate(navigator, { ...limits, initial, today, help: field.label });
+    const limits = pastDays(today);
+    const first = member.name === 'date_ouverture' ? '1900-01-01' : limits.first;
+    const day = await pickDate(navigator, { ...limits, first, initial, today, help: field.label });
     if (day) onChange(day);
   };
   return (

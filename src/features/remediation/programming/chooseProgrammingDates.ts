@@ -2,6 +2,7 @@ import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { formatShortDate, localMomentText } from '../../../core/days';
 import { counted } from '../../../core/numbers';
+import { plannedDays } from '../../../core/schoolYears';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { pickDate } from '../../../ui/dates/pickers';
 import { schoolCalendar } from '../../calendar';
@@ -16,15 +17,8 @@ export async function chooseProgrammingDates(app: App, context: ModuleContext): 
   const { navigator, platform } = app;
   const known = programmingDates(await loadClassConfig(context));
   const today = platform.clock.today();
-  const ask = (help: string, initial: Day) => {
-    const year = Number(today.slice(0, 4));
-    const [first, last] = [`${year - 1}-01-01`, `${year + 4}-01-01`];
-    return pickDate(navigator, {
-      ...{ help, today, initial },
-      first: initial < first ? initial : first,
-      last: initial > last ? initial : last,
-    });
-  };
+  const ask = (help: string, initial: Day) =>
+    pickDate(navigator, { ...plannedDays(today, initial), help, today, initial });
   const start = await ask('Date de début de la programmation', known.start ?? today);
   if (!start) return undefined;
   const over = await sessionsOver(app, context, start);

@@ -1,4 +1,5 @@
 import { useApp } from '../../../app';
+import { plannedDays } from '../../../core/schoolYears';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { DateField } from '../../../ui/dates/DateField';
 import { Select } from '../../../ui/fields/Select';
@@ -16,7 +17,6 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
   const { header, sessions, loading } = state;
   const { minutes, week, date, sheetNumber } = header;
   const today = clock.today();
-  const year = Number(today.slice(0, 4));
   const durations = [...new Set([...range(24, 5), ...(minutes.text ? [minutes.text] : [])])].toSorted(
     (one, other) => Number(one) - Number(other),
   );
@@ -49,8 +49,7 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
           label="Date"
           hint="jj/mm/aa"
           value={date.text || undefined}
-          first={`${year - 1}-01-01`}
-          last={`${year + 2}-01-01`}
+          {...plannedDays(today, date.text || today)}
           initial={today}
           today={today}
           onChange={(day) => form.changeHeader({ ...header, date: written(day, date) })}
