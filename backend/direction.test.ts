@@ -161,6 +161,23 @@ test('a decision holds for the text that was read; a visa stays with the class t
   expect([(await known('elsewhere', 3)).statut, await known('elsewhere', 4)]).toEqual(['VISE', null]);
 });
 
+test('a visa ends with the text that the director has read, and not with attendance that was noted since', async () => {
+  const { backend, director, teacher, accountOf } = await twoPhones();
+  const school = keepDirection(backend.data, accountOf(director.id));
+  const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id));
+  const send = async (title: string, jours_renseignes: number) => {
+    const contenu = { jours: [{ nom: 'Lundi', date: '05/10/26', cases: { eps: [['EPS', title]] } }] };
+    const figures = { jours_ouvres: 4, taux_classe: 90, taux_garcons: 90, taux_filles: 90, seuil: 80 };
+    const sent = { rattachement_id: attachment!.id, semaine: 3, lundi: '2026-10-05', contenu };
+    const registre = { ...figures, jours_renseignes };
+    return (await teacher.post('/directeur/journal/soumettre', { ...sent, registre })).data.soumission;
+  };
+  const { id } = await send('La course', 1);
+  await director.post('/directeur/journal/decider', { journal_id: id, viser: true, commentaire: null });
+  expect(await send('La course', 2)).toMatchObject({ statut: 'VISE', registre: { jours_renseignes: 2 } });
+  expect(await send('Le saut', 2)).toMatchObject({ statut: 'SOUMIS', visa_nom: null });
+});
+
 test('a class owes no week from before it was attached', async () => {
   const { backend, director, teacher, accountOf } = await twoPhones();
   const school = keepDirection(backend.data, accountOf(director.id));

@@ -13,6 +13,7 @@ import { addDays } from '../../src/core/days';
 import { isKindergartenLevel } from '../../src/core/levels';
 import { newOperationId } from '../../src/core/random';
 import { schoolYearOfDay } from '../../src/core/schoolYears';
+import { isSameWeek } from '../../src/features/journal/direction/submission';
 import type { Data } from '../data/data';
 import type { Attachment, Journal } from '../data/direction';
 import { compareClasses } from '../direction/attachedClasses';
@@ -41,7 +42,7 @@ const register = v.strictObject({
   taux_garcons: percentage,
   taux_filles: percentage,
   seuil: number,
-  a_surveiller: list(v.strictObject({ nom: text, assiduite: number }), mostPupils),
+  a_surveiller: v.optional(list(v.strictObject({ nom: text, assiduite: number }), mostPupils)),
 } satisfies Shape<WeeklyRegister>);
 
 const texts = v.tuple([writing, writing]);
@@ -66,7 +67,7 @@ export const directorJournalRoutes = [
         semaine: week,
         lundi: v.pipe(text, v.isoDate()),
         contenu: content,
-        /** Without any, the one that was sent before stays. */
+        /** The first phones left it out: what was sent before stays. */
         registre: v.optional(v.nullable(register)),
         /** What the phone knows of the week; one that doesn't say is believed to know all. */
         connu: v.optional(v.nullable(v.strictObject({ id: text, statut: text }))),
@@ -88,18 +89,22 @@ export const directorJournalRoutes = [
         registre: registre === undefined ? registerBefore : registre && withSharedNames(registre, attachment),
       };
       // A phone that never heard the answer sends the same again: for the direction, nothing is new.
-      if (before?.statut === 'SOUMIS' && dequal({ ...before, ...sent }, before)) return { soumission: before };
+      if (before && before.statut !== 'A_REVOIR' && dequal({ ...before, ...sent }, before))
+        return { soumission: before };
       const now = ownJournal(call.data, attachment, body.semaine);
       if (connu !== undefined && (connu?.id !== now?.id || connu?.statut !== now?.statut))
         throw new Refusal('Cette semaine a changé depuis que ce journal a été ouvert : relisez-la.', 'JOURNAL_CHANGE');
       const version = (before?.version ?? 0) + 1;
+      const undecided = {
+        statut: 'SOUMIS' as const,
+        soumis_le: call.now().toISOString(),
+        ...{ decide_le: null, visa_nom: null, visa_titre: null, commentaire: null },
+      };
       const journal = call.data.journals.set(journalKey(sent), {
+        ...(before?.statut === 'VISE' && isSameWeek(before, sent) ? before : undecided),
         ...sent,
         id: nameOfSending(before?.id ?? newOperationId(call.random), version),
         version,
-        statut: 'SOUMIS',
-        soumis_le: call.now().toISOString(),
-        ...{ decide_le: null, visa_nom: null, visa_titre: null, commentaire: null },
       });
       return { soumission: journal };
     },

@@ -146,8 +146,7 @@ export class DirectorApi {
     readonly semaine: number;
     readonly lundi: string | null;
     readonly contenu: SentJournal;
-    /** Without any, the one that was sent before stays. */
-    readonly registre: WeeklyRegister | null | undefined;
+    readonly registre: WeeklyRegister | null;
     /** What the direction had of the week when this one was begun. */
     readonly connu: { readonly id: string; readonly statut: string } | null;
   }) => this.request('POST', '/directeur/journal/soumettre', journal);

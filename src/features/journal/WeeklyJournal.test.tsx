@@ -137,8 +137,17 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
     return pages[0]!.text;
   };
   expect(await printed()).toContain('Visé par KOUASSI Aya');
+  const submit = screen.getByTestId('soumettre_journal');
+  expect(submit.dataset['look']).toBe('outlined');
   fireEvent.change(again, { target: { value: 'EPS : Le saut' } });
   expect(await printed()).not.toContain('Visé');
+  expect(submit.dataset['look']).toBe('filled');
+  fireEvent.click(submit);
+  await screen.findByText(/Le visa déjà donné à cette semaine ne vaudra plus/);
+  const strong = screen.getByTestId('envoyer_journal').nextElementSibling as HTMLElement;
+  expect([strong.textContent, strong.dataset['look']]).toEqual(['Annuler', 'filled']);
+  fireEvent.click(strong);
+  await waitFor(() => expect(screen.queryByTestId('envoyer_journal')).toBeNull());
 
   // On a weak network the phone shows what it knows; what was typed until the direction answers stays.
   phone.back();

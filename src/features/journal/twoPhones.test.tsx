@@ -1,5 +1,5 @@
 import { fireEvent, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { attachClasses, keepDirection } from '../../../backend/sample/sampleDirection';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { joinAccount, takeAccount } from '../../../testing/secondPhone';
@@ -122,7 +122,11 @@ test('a phone with no more calls of the week than another one leaves the attenda
   his.write('0|maths', 'Calcul : Le boulier');
   his.submit();
   await trainee.screen.findByText(/celui qui a déjà été envoyé reste/);
+  const asked = vi.spyOn(trainee.app.requests, 'ask');
   await his.send();
+  // To another backend a week without attendance has none.
+  const registre: unknown = expect.objectContaining({ jours_renseignes: 1 });
+  expect(asked.mock.calls.map(([, , body]) => body)).toContainEqual(expect.objectContaining({ registre }));
   await waitFor(() => expect(sent().journal).toMatchObject({ version: 2, registre: { jours_renseignes: 1 } }));
 
   await trainee.app.service(account).fetchAccountDevices();

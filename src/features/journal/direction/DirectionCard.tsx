@@ -5,7 +5,6 @@ import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import type { PrimaryLevel } from '../../../core/levels';
-import { mapIn, numberIn } from '../../../data/json';
 import { StepCard } from '../../../ui/cards/StepCard';
 import { chooseTexts } from '../../../ui/dialogs/TextChoiceDialog';
 import { useRoute } from '../../../ui/navigator';
@@ -16,8 +15,8 @@ import { account } from '../../account';
 import type { ClassDirection } from '../../direction';
 import { buildJournalWeekColumns, cellLabel, joinReceived, withChoice, withSent, type JournalDraft } from '../draft';
 import css from './DirectionCard.module.css';
-import { registerToSend, weeklyRegister } from './registerSummary';
-import { receivedWeek, submissionStatus, type JournalSubmission } from './submission';
+import { weeklyRegister, withSharedNames } from './registerSummary';
+import { isAsSent, receivedWeek, submissionStatus, type JournalSubmission } from './submission';
 import { journalSubmissions } from './submissions';
 import { askSubmission } from './SubmissionDialog';
 import type { DirectionLink } from './useDirection';
@@ -48,6 +47,7 @@ export function DirectionCard({
   const [sending, setSending] = useState(false);
   const { sent, asking, unknown } = direction;
   const { monday } = draft;
+  const holds = sent?.statut === 'VISE' && isAsSent(sent, buildJournalWeekColumns(draft, level));
 
   /** The week as it can be sent, with what the direction has of it now; nothing where the teacher goes back. */
   const joined = async (known: JournalSubmission | undefined): Promise<JournalDraft | undefined> => {
@@ -70,23 +70,26 @@ export function DirectionCard({
     const known = await submissions.load(attached.id, draft.template.week);
     const week = await joined(known);
     if (!week?.monday) return false;
-    const register = await weeklyRegister(app, schoolClass, attached, week.monday);
+    const document = buildJournalWeekColumns(week, level);
+    const sentRegister = known?.lundi === week.monday ? known.registre : undefined;
+    const register = await weeklyRegister(app, schoolClass, week.monday);
     const hasOtherPhones = app.service(account).hasOtherPhones();
     const answer = await askSubmission(app.navigator, {
       className: schoolClass.name,
       establishment: attached.establishment,
       week: week.template.week,
       calledDays: register?.jours_renseignes ?? 0,
-      sentDays: (known?.lundi === week.monday && numberIn(mapIn(known.registre)['jours_renseignes'])) || 0,
+      sentDays: sentRegister?.jours_renseignes ?? 0,
       hasOtherPhones,
-      isVisaed: known?.statut === 'VISE',
+      endsVisa: known?.statut === 'VISE' && !isAsSent(known, document),
     });
     if (!answer) return false;
-    // Without one of this phone, what another one has sent stays.
-    const none = register && !hasOtherPhones ? null : undefined;
-    const sent = answer.withRegister ? await registerToSend(app, schoolClass, week.monday) : none;
+    // A week that comes without attendance has none: what another phone has sent goes with it once more.
+    const kept = register && !hasOtherPhones ? undefined : sentRegister;
+    const chosen = answer.withRegister ? register : kept;
     try {
-      await submissions.submit(attached.id, buildJournalWeekColumns(week, level), { known, register: sent });
+      const sending = chosen ? await withSharedNames(app, schoolClass, chosen) : null;
+      await submissions.submit(attached.id, document, { known, register: sending });
     } catch (failure) {
       if (failure instanceof ServerRefusal && failure.code === 'JOURNAL_CHANGE') return send();
       throw failure;
@@ -124,7 +127,7 @@ export function DirectionCard({
         </div>
         <div>
           <TextButton
-            look="filled"
+            look={holds ? 'outlined' : 'filled'}
             icon={Send}
             label={sent?.statut ? 'Renvoyer à la direction' : 'Soumettre à la direction'}
             onTap={sending ? undefined : submit}

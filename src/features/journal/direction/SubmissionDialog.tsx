@@ -17,7 +17,8 @@ interface SubmissionQuestion {
   readonly sentDays: number;
   /** Another phone may have sent that: it stays unless the teacher chooses. */
   readonly hasOtherPhones: boolean;
-  readonly isVisaed: boolean;
+  /** Of a text or a date that has changed since. */
+  readonly endsVisa: boolean;
 }
 interface SubmissionAnswer {
   readonly withRegister: boolean;
@@ -34,15 +35,15 @@ function SubmissionDialog({
   calledDays,
   sentDays,
   hasOtherPhones,
-  isVisaed,
+  endsVisa,
 }: SubmissionQuestion) {
   const replaces = hasOtherPhones && sentDays > 0;
   const [withRegister, setWithRegister] = useState(calledDays > (replaces ? sentDays : 0));
   return (
     <Dialog
       title="Soumettre à la direction"
-      text={`${className}, semaine ${week} : la direction ${withDe(establishment)} recevra une copie de ce texte et pourra le viser ou demander une correction.${isVisaed ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
-      actions={<DialogButtons label="Envoyer" answer={{ withRegister }} testId="envoyer_journal" />}
+      text={`${className}, semaine ${week} : la direction ${withDe(establishment)} recevra une copie de ce texte et pourra le viser ou demander une correction.${endsVisa ? ' Le visa déjà donné à cette semaine ne vaudra plus.' : ''}`}
+      actions={<DialogButtons label="Envoyer" answer={{ withRegister }} danger={endsVisa} testId="envoyer_journal" />}
     >
       <div className={css.register}>
         {calledDays > 0 ? (

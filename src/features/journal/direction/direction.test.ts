@@ -7,7 +7,7 @@ import { absenceKey, pupilsById, type AttendanceRegister } from '../../../data/a
 import { saveRegisterRecord } from '../../../data/registerStore';
 import type { JournalWeekDocument } from '../journalWeek';
 import { directionOfClass, directorStatus } from '../../direction';
-import { registerToSend, weeklyRegisterSummary } from './registerSummary';
+import { weeklyRegisterSummary, withSharedNames } from './registerSummary';
 import { readSubmission, receivedWeek, submissionStatus, visaTextIfUnchanged } from './submission';
 import { journalSubmissions } from './submissions';
 
@@ -81,7 +81,7 @@ test.each([
   const state = await app.service(directorStatus).fetchState();
   const attached = directionOfClass(state?.data, place.classId);
   attachClasses(backend.data, school, account, { accord });
-  const attendance = await registerToSend(app, place, '2026-10-05');
+  const attendance = await withSharedNames(app, place, weeklyRegisterSummary(register, '2026-10-05')!);
   expect(attendance).toMatchObject({ jours_renseignes: 2, a_surveiller });
   await app.service(journalSubmissions).submit(attached!.id, week, { known: undefined, register: attendance });
   expect(backend.data.journals.all()[0]!.registre).toMatchObject({ jours_renseignes: 2 });

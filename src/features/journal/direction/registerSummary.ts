@@ -3,10 +3,8 @@ import type { ActiveClass } from '../../../core/activeClass';
 import type { Day } from '../../../core/clock';
 import type { WeeklyRegister } from '../../../core/directorAnswers';
 import { readRegister } from '../../calendar';
-import { directionOfClass, directorStatus, type ClassDirection } from '../../direction';
+import { directionOfClass, directorStatus } from '../../direction';
 import { classDaysOfWeek, weekSummary, type AttendanceRegister } from '../../register';
-
-type RegisterClass = Pick<ActiveClass, 'classId' | 'schoolYear'>;
 
 /**
  * Nothing where this phone has no register of the class that can be read, the week is not counted, or was not called here:
@@ -14,31 +12,27 @@ type RegisterClass = Pick<ActiveClass, 'classId' | 'schoolYear'>;
  */
 export async function weeklyRegister(
   app: App,
-  schoolClass: RegisterClass,
-  { sharesNames }: Pick<ClassDirection, 'sharesNames'>,
+  schoolClass: Pick<ActiveClass, 'classId' | 'schoolYear'>,
   monday: Day,
 ): Promise<WeeklyRegister | undefined> {
   try {
     const register = await readRegister(app, schoolClass);
     const summary = register?.pupils.size ? weeklyRegisterSummary(register, monday) : undefined;
-    return summary?.jours_renseignes
-      ? { ...summary, a_surveiller: sharesNames ? summary.a_surveiller : [] }
-      : undefined;
+    return summary?.jours_renseignes ? summary : undefined;
   } catch (failure) {
     console.warn(failure);
     return undefined;
   }
 }
 
-/** The same to be sent: the agreement to share names may have been taken back since the journal was opened. */
-export async function registerToSend(
+/** As it is sent: the agreement to share names may have been taken back since the journal was opened. */
+export async function withSharedNames(
   app: App,
-  schoolClass: RegisterClass,
-  monday: Day,
-): Promise<WeeklyRegister | undefined> {
+  { classId }: Pick<ActiveClass, 'classId'>,
+  register: WeeklyRegister,
+): Promise<WeeklyRegister> {
   const state = await app.service(directorStatus).fetchState();
-  const sharesNames = directionOfClass(state?.data, schoolClass.classId)?.sharesNames === true;
-  return weeklyRegister(app, schoolClass, { sharesNames }, monday);
+  return directionOfClass(state?.data, classId)?.sharesNames ? register : { ...register, a_surveiller: [] };
 }
 
 export function weeklyRegisterSummary(register: AttendanceRegister, monday: Day): WeeklyRegister | undefined {

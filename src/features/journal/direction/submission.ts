@@ -1,8 +1,9 @@
 import * as v from 'valibot';
 import { dayOf, type Day } from '../../../core/clock';
 import { formatShortDate } from '../../../core/days';
-import type { SentCells, SubmittedJournal } from '../../../core/directorAnswers';
+import type { SentCells, SubmittedJournal, WeeklyRegister } from '../../../core/directorAnswers';
 import { safeParse } from '../../../core/safeParse';
+import { mapIn, numberIn } from '../../../data/json';
 import type { ReceivedWeek } from '../draft';
 import { journalWeekToJson, type JournalWeekDocument } from '../journalWeek';
 
@@ -12,6 +13,7 @@ const line = v.pipe(
   v.array(cellTexts),
   v.transform(([label = '', content = '']) => [label, content] as const),
 );
+const hasCalledDays = (read: unknown) => numberIn(mapIn(read)['jours_renseignes']) !== undefined;
 const content = v.object({
   jours: v.array(v.object({ cases: v.record(v.string(), v.fallback(v.array(line), [])) })),
 });
@@ -27,8 +29,8 @@ const submission = v.object({
   lundi: text,
   /** Nothing where it can't be read: then no part of the week is taken from it. */
   contenu: v.fallback(v.optional(content), undefined),
-  /** The attendance that went with it. */
-  registre: v.optional(v.unknown()),
+  /** The attendance that went with it, as it stands: it may go with the next sending too. */
+  registre: v.fallback(v.nullish(v.custom<WeeklyRegister>(hasCalledDays)), undefined),
 } satisfies { [Name in keyof SubmittedJournal]?: v.GenericSchema });
 /** What the direction has of one week, and what it said of it. */
 export type JournalSubmission = v.InferOutput<typeof submission>;
@@ -64,16 +66,23 @@ function journalVisaText({ statut, visa_nom, visa_titre, decide_le }: JournalSub
   return `Visé par ${visa_nom}${title && `, ${title}`}, le ${formatShortDate(day)}`;
 }
 
-/** The visa holds for the text and the date that the director has read. */
 export const visaTextIfUnchanged = (
   sent: JournalSubmission | undefined,
   week: JournalWeekDocument,
-): string | undefined => (sent && matchesSubmittedJournal(sent, week) ? journalVisaText(sent) : undefined);
+): string | undefined => (sent && isAsSent(sent, week) ? journalVisaText(sent) : undefined);
 
-function matchesSubmittedJournal({ contenu, lundi }: JournalSubmission, week: JournalWeekDocument): boolean {
-  if (!week.monday || lundi !== week.monday) return false;
-  const cells = (days: readonly { readonly cases: SentCells }[] | undefined) => days?.map(({ cases }) => sorted(cases));
-  return JSON.stringify(cells(contenu?.jours)) === JSON.stringify(cells(journalWeekToJson(week).jours));
+/** The direction has the week as it stands. */
+export const isAsSent = (sent: JournalSubmission, week: JournalWeekDocument): boolean =>
+  isSameWeek(sent, { lundi: week.monday, contenu: journalWeekToJson(week) });
+
+interface ReadWeek {
+  readonly lundi: Day | undefined;
+  readonly contenu?: { readonly jours?: readonly { readonly cases: SentCells }[] } | undefined;
+}
+/** A visa holds for the text and the date that the director has read. */
+export function isSameWeek(one: ReadWeek, other: ReadWeek): boolean {
+  const cells = ({ contenu }: ReadWeek) => JSON.stringify(contenu?.jours?.map(({ cases }) => sorted(cases)));
+  return !!one.lundi && one.lundi === other.lundi && cells(one) === cells(other);
 }
 const sorted = (cases: SentCells) =>
   Object.entries(cases)

@@ -24,7 +24,7 @@ export const journalSubmissions = ({ requests, platform: { texts } }: App) => {
     async submit(
       attachment: string,
       week: JournalWeekDocument,
-      { known, register }: { known: JournalSubmission | undefined; register: WeeklyRegister | null | undefined },
+      { known, register }: { known: JournalSubmission | undefined; register: WeeklyRegister | null },
     ): Promise<void> {
       if (!week.monday) throw new Error('a week is sent with its date');
       const contenu = journalWeekToJson(week);
