@@ -72,6 +72,21 @@ export interface ClassTree extends ClassRecord {
   eleves: PupilRecord[];
 }
 
+/** One class as lists of the teacher's classes show it. */
+export interface ClassEntry {
+  readonly schoolId: string;
+  /** Empty where the school has none. */
+  readonly schoolName: string;
+  /** The class's own; the school's where it has none. */
+  readonly schoolYear: string;
+  /** With its pupils. */
+  readonly record: ClassTree;
+  /** What tells it from another one of its school, name and year: `2 élèves, 140 notes`. */
+  readonly contents?: string;
+  /** Such another one has less to lose. */
+  readonly isMain?: boolean;
+}
+
 export interface MarkKey {
   student_id: string;
   annee_scolaire: string;

@@ -73,6 +73,17 @@ export class RecordReader {
     );
   }
 
+  /** How many of each type, or of those about a pupil; without reading them. */
+  async countClassRecords(
+    classId: string,
+  ): Promise<readonly { type: string; student_id: string | null; count: number }[]> {
+    return this.sql.query(
+      `SELECT type, student_id, COUNT(*) AS count FROM enregistrements WHERE classroom_id = ? AND supprime = 0
+       GROUP BY type, student_id`,
+      [classId],
+    );
+  }
+
   async #select(where: string, params: SqlValue[]): Promise<StoredRecord[]> {
     const rows = await this.sql.query<RecordRow>(`SELECT * FROM enregistrements WHERE ${where}`, params);
     return rows.map(recordOfRow);

@@ -5,6 +5,7 @@ import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { distrustCopies } from '../../data/client/schoolData';
 import { mapIn, textOf } from '../../data/json';
+import { hasOtherPhones, otherPhonesKey } from '../../data/otherPhones';
 import { activeSchool, classHub } from '../schools';
 
 /** The teacher's account as one of its phones sees it. */
@@ -63,7 +64,7 @@ export const account = (app: App) => {
     const state = stateOf(answer);
     const hasOthers = state.deviceCount > 1;
     if (state.deviceCount > 0 && hasOthers !== service.hasOtherPhones())
-      await app.platform.preferences.setFlag(othersKey, hasOthers);
+      await app.platform.preferences.setFlag(otherPhonesKey, hasOthers);
     return state;
   };
   const service = {
@@ -93,7 +94,7 @@ export const account = (app: App) => {
 
     fetchAccountDevices: async () => noted(await client.request('GET', '/compte/appareils')),
     /** As last heard: what is never sent may lie on another phone. */
-    hasOtherPhones: (): boolean => app.platform.preferences.getFlag(othersKey) ?? false,
+    hasOtherPhones: (): boolean => hasOtherPhones(app.platform.preferences),
 
     /** A code that another phone types to join the account. */
     async createLinkCode(): Promise<LinkCode> {
@@ -136,8 +137,6 @@ export const account = (app: App) => {
   };
   return service;
 };
-
-const othersKey = 'compte_autres_telephones';
 
 function stateOf(data: JsonObject): AccountState {
   const session = mapIn(data['session']);

@@ -138,14 +138,14 @@ test('two classes of one name, as two joined phones have them, are told apart by
   keepSchool(backend.data, firstAccount(backend.data), { ...twin, pupils, marks: [] });
   await phone.app.service(classHub).load();
   await phone.screen.findByText('« CM2 A » est là deux fois');
-  const contents = "3 élèves, sans notes, 2 jours d'appel";
+  const contents = "3 élèves, 2 jours d'appel";
   await phone.screen.findByText(new RegExp(`^3 élèves, \\d+ notes ; ${contents}\\. Supprimez`));
   await phone.screen.findByText(`CM2 A · EPP Cocody 3 · ${contents}`);
 
   await phone.tap('Choisir');
   expect(await phone.screen.findAllByText(contents)).toHaveLength(1);
   await phone.tap(/^Supprimer : CM2 A/); // the other one has no such button
-  await phone.screen.findByText(/Elle a 2 jours d'appel\. L'appel passe aux élèves du même nom/);
+  await phone.screen.findByText(/Elle contient : 2 jours d'appel\. L'autre « CM2 A » reçoit : 2 jours d'appel\./);
   await phone.tap('Supprimer');
   await phone.screen.findByText('« CM2 A » a été supprimée.');
   expect(phone.screen.queryByText('« CM2 A » est là deux fois')).toBeNull();

@@ -1,2 +1,1 @@
 export { epsGroupNames } from './groupNames';
-export { passGroupsOn } from './passGroupsOn';

@@ -10,6 +10,9 @@ type ClassOfYear = Pick<ActiveClass, 'classId' | 'schoolYear'>;
 const weeksOf = ({ platform }: App, { classId, schoolYear }: ClassOfYear): string =>
   `${classId}::${yearToPrepare(schoolYear, platform.clock.today())}`;
 
+/** Under which the texts of all weeks of a class begin. */
+export const keyOfWeeks = (classId: string): string => `journal_textes_v1::${classId}::`;
+
 /** What the teacher typed in a week of a class's journal. It stays with that week, also once it is printed or sent. */
 export async function weekTexts(app: App, schoolClass: ClassOfYear, week: number): Promise<BegunWork> {
   const { clock, lifecycle, texts } = app.platform;

@@ -64,6 +64,13 @@ export function namedApart<Row extends { readonly student_id: string; readonly p
   });
 }
 
+/** The first letters of both names, or of the first two words of the one; `?` without a name. */
+export function pupilInitials(pupil: PupilRecord): string {
+  const names = [pupil.nom, pupil.prenoms].map(fieldText);
+  const words = names.every(Boolean) ? names : pupilFullName(pupil).split(/\s+/).filter(Boolean).slice(0, 2);
+  return words.map((word) => Array.from(word)[0]!.toUpperCase()).join('') || '?';
+}
+
 export const sexWords = { F: 'Féminin', M: 'Masculin' } as const;
 
 /** `7 ans` */

@@ -11,6 +11,3 @@ export const askSinceWhen = async (...given: Parameters<typeof import('./newPupi
 export const forgetNewPupils = async (
   ...given: Parameters<typeof import('./newPupils').forgetNewPupils>
 ): Promise<void> => (await import('./newPupils')).forgetNewPupils(...given);
-/** Where a child or a class was entered twice. */
-export const passCallsOn = async (...given: Parameters<typeof import('./passCallsOn').passCallsOn>) =>
-  (await import('./passCallsOn')).passCallsOn(...given);

@@ -4,22 +4,9 @@ import { classLevelOf } from '../../core/levels';
 import { counted } from '../../core/numbers';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import type { PupilPlace } from '../../data/client/pupilEdits';
-import type { ClassTree, SchoolTree } from '../../data/records';
+import type { ClassEntry, SchoolTree } from '../../data/records';
 
-/** One class as lists of the teacher's classes show it. */
-export interface ClassEntry {
-  readonly schoolId: string;
-  /** Empty where the school has none. */
-  readonly schoolName: string;
-  /** The class's own; the school's where it has none. */
-  readonly schoolYear: string;
-  /** With its pupils. */
-  readonly record: ClassTree;
-  /** What tells it from another one of its school, name and year: `2 élèves, 140 notes`. */
-  readonly contents?: string;
-  /** Such another one has less to lose. */
-  readonly isMain?: boolean;
-}
+export type { ClassEntry };
 
 /** Where its rows lie. */
 export const placeOfClass = ({ schoolId, record }: ClassEntry): PupilPlace => ({

@@ -1,6 +1,6 @@
 import type { App } from '../../app';
+import { notedIn } from '../../classWork';
 import { classLevelOf, parseLevelFromClassName, type Level } from '../../core/levels';
-import { counted } from '../../core/numbers';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { archiveClass, createClass, restoreClass, updateClass } from '../../data/client/schoolEdits';
 import type { ClassRecord } from '../../data/records';
@@ -17,7 +17,6 @@ import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } fro
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { elsewhereToo, ensureSynced, told } from './told';
 import { passToTwin, twinsOf } from './twinClasses';
-import { callsText, notedIn } from './twinContents';
 import { classLabel } from './useSchoolClass';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
@@ -130,14 +129,14 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
         ? "et son élève n'apparaîtront"
         : "n'apparaîtra";
   const twin = twinsOf(entry, entries).find((other) => pupilCountOf(other) > 0);
-  const { marks = 0, calls } = await notedIn(app, entry);
-  const noted = [marks > 0 && counted(marks, 'note'), calls > 0 && callsText(calls)].filter(Boolean).join(' et ');
+  const { staying, passing } = await notedIn(app, entry);
+  const noted = [...staying, ...passing].join(', ');
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette classe ?',
     text: [
-      `« ${name} » ${withPupils} plus dans l'application${await elsewhereToo(app)}.`,
-      noted && `Elle a ${noted}.`,
-      calls > 0 && twin && `L'appel passe aux élèves du même nom dans l'autre « ${name} ».`,
+      `« ${name} » ${withPupils} plus dans l'application${elsewhereToo(app)}.`,
+      noted && `Elle contient : ${noted}.`,
+      passing.length > 0 && twin && `L'autre « ${name} » reçoit : ${passing.join(', ')}.`,
       'Vous pourrez la restaurer depuis la Corbeille.',
     ]
       .filter(Boolean)

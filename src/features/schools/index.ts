@@ -8,7 +8,7 @@ export { classHub, type TeacherClasses } from './classHub';
 export { homeClassCard } from './homeClassCard';
 export { resumeAfterReinstall } from './resumeAfterReinstall';
 export * from './schoolNames';
-export { elsewhereToo, ensureSynced, told } from './told';
+export { ensureSynced, told } from './told';
 export { classLabel, useClassLabel, useSchoolClass, useSchoolToTell } from './useSchoolClass';
 export { twinsAmong, twinsOf } from './twinClasses';
 export { useFollowingYear } from './useFollowingYear';

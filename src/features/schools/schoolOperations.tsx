@@ -62,7 +62,7 @@ async function deleteSchool(app: App, school: SchoolTree): Promise<boolean> {
   const name = `« ${school.nom ?? ''} »`;
   const agreed = await confirm(app.navigator, {
     title: 'Supprimer cette école ?',
-    text: `${name} (${schoolContents(school)}) n'apparaîtra plus dans l'application${await elsewhereToo(app)}. Vous pourrez la restaurer depuis la Corbeille.`,
+    text: `${name} (${schoolContents(school)}) n'apparaîtra plus dans l'application${elsewhereToo(app)}. Vous pourrez la restaurer depuis la Corbeille.`,
     yes: 'Supprimer',
     danger: true,
   });

@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { notedIn, passOn } from '../../classWork';
 import { counted } from '../../core/numbers';
 import { refreshClassMarks } from '../../data/client/schoolData';
 import { classesOfDeletedPupils, readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
@@ -68,15 +69,13 @@ export async function tellDeletedElsewhere(
       seconds: 12,
     });
   for (const [entry, twin] of doubles) await passToTwin(app, entry, twin);
-  for (const [entry, pairs] of twice)
-    if (pairs.size > 0) await (await import('../pupils')).passOn(app, entry, entry, pairs);
+  for (const [entry, pairs] of twice) if (pairs.size > 0) await passOn(app, entry, entry, pairs);
 }
 
 /** The wrong one of the two went. */
 async function hadMore(app: App, gone: ClassEntry, twin: ClassEntry): Promise<boolean> {
-  const { notedIn } = await import('./twinContents');
   const [before, now] = [await notedIn(app, gone), await notedIn(app, twin)];
-  return Boolean(before.marks) && now.marks === 0;
+  return before.staying.length > 0 && now.staying.length === 0;
 }
 
 function classesText(classes: readonly ClassRecord[]): string {

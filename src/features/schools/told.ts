@@ -1,5 +1,6 @@
 import type { App } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { hasOtherPhones } from '../../data/otherPhones';
 
 /** Makes a change; a failure is told after `failed`. True where `change` made it. */
 export async function told(app: App, failed: string, change: () => Promise<boolean | undefined>): Promise<boolean> {
@@ -27,7 +28,5 @@ export async function ensureSynced(app: App, { records = false } = {}): Promise<
 }
 
 /** The end of a sentence that asks before something is deleted: whoever shares the account loses it too. */
-export async function elsewhereToo(app: App): Promise<string> {
-  const { account } = await import('../account'); // which shows classes itself
-  return app.service(account).hasOtherPhones() ? ', sur votre autre téléphone non plus' : '';
-}
+export const elsewhereToo = ({ platform }: App): string =>
+  hasOtherPhones(platform.preferences) ? ', sur votre autre téléphone non plus' : '';

@@ -1,4 +1,5 @@
 import type { App } from '../../app';
+import { passOn } from '../../classWork';
 import { plainWords } from '../../core/labels';
 import { alreadyThere } from '../../data/samePupils';
 import { classDisplayName, type ClassEntry } from './classEntries';
@@ -22,6 +23,5 @@ export async function passToTwin(app: App, gone: ClassEntry, twin: ClassEntry): 
   const pairs = alreadyThere(pupils, twin.record.eleves).flatMap((same, index) =>
     same && twin.record.eleves.includes(same) ? [[pupils[index]!.student_id, same.student_id] as const] : [],
   );
-  const { passOn } = await import('../pupils'); // which uses classes itself
   return passOn(app, gone, twin, new Map(pairs));
 }

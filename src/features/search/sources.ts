@@ -9,7 +9,8 @@ import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { dataConsent } from '../conditions';
 import { programmeOfLevel, weekNumberOf } from '../programme';
-import { classOffers, namesakeTexts } from '../pupils';
+import { classOffers } from '../myPupils';
+import { namesakeTexts } from '../pupils';
 import {
   activeClass,
   activeClassOf,

@@ -32,6 +32,8 @@ export const pupilPhotos = ({ platform: { files, pictures } }: App) => {
       },
     ));
 
+  const has = async (pupilId: string): Promise<boolean> => (await listed()).has(fileNameOf(pupilId));
+
   const read = async (pupilId: string): Promise<PickedFile | undefined> => {
     const name = (await listed()).get(fileNameOf(pupilId));
     const bytes = name && (await files.read(`${folder}/${name}`));
@@ -39,7 +41,7 @@ export const pupilPhotos = ({ platform: { files, pictures } }: App) => {
   };
 
   const readSmall = async (pupilId: string): Promise<Uint8Array<ArrayBuffer> | undefined> => {
-    if (!(await listed()).has(fileNameOf(pupilId))) return undefined;
+    if (!(await has(pupilId))) return undefined;
     const path = `${smallFolder}/${fileNameOf(pupilId)}`;
     const kept = await files.read(path);
     if (kept) return kept;
@@ -81,13 +83,13 @@ export const pupilPhotos = ({ platform: { files, pictures } }: App) => {
       addresses.set(pupilId, undefined);
       void oneAtATime(() => publish(pupilId));
     },
+    has,
     /** The whole photo, for documents and to look at. */
     read,
     save,
     /** After `remove`: one that was chosen since stays. */
     async putBack(pupilId: string, photo: PickedFile): Promise<void> {
-      if ((await listed()).has(fileNameOf(pupilId)))
-        throw new RuleError('Une autre photo a été choisie depuis : elle reste.');
+      if (await has(pupilId)) throw new RuleError('Une autre photo a été choisie depuis : elle reste.');
       await save(pupilId, photo);
     },
     remove: (pupilId: string): Promise<void> =>

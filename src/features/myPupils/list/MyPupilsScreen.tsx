@@ -23,9 +23,8 @@ import { TextButton } from '../../../ui/TextButton';
 import { activeClassOf, classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/refreshClass';
-import { fieldText, namesakeTexts, pupilFullName, sexOf, sexWords } from '../pupilRecord';
-import { PupilRow } from '../PupilRow';
-import { choosePupils, pupilInitials, type ListChoice } from './myPupils';
+import { fieldText, namesakeTexts, pupilFullName, pupilInitials, PupilRow, sexOf, sexWords } from '../../pupils';
+import { choosePupils, type ListChoice } from './myPupils';
 import css from './MyPupilsScreen.module.css';
 
 const orderKey = 'mes_eleves_tri_alphabetique';

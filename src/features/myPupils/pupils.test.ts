@@ -7,12 +7,12 @@ import {
   entryOf,
   isRepeating,
   schoolingWarning,
-} from './form/pupilEntry';
+} from '../pupils/form/pupilEntry';
 import { classTools } from './classDetail/classTools';
 import { findPupils, initialsOf, listedLine, listedName, rankedPupils } from './classDetail/pupilList';
-import { choosePupils, pupilInitials } from './list/myPupils';
+import { choosePupils } from './list/myPupils';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
-import { ageLabel, pupilDisplayName } from './pupilRecord';
+import { ageLabel, pupilDisplayName, pupilInitials } from '../pupils';
 
 const today = '2026-10-05';
 

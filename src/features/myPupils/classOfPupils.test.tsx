@@ -8,7 +8,7 @@ import { emptyRegister } from '../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../data/registerStore';
 import { openedRegisters } from '../register/registerEntry';
 import { activeClass, classHub } from '../schools';
-import { pupilPhotos } from '.';
+import { pupilPhotos } from '../pupils';
 import { takePupilsBack } from './pupilTrash';
 
 /** On the screen of an empty CM1. */

@@ -5,7 +5,7 @@ import { countsBySex } from '../../../core/sexes';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { classDisplayName, type ClassEntry } from '../../schools';
-import { sexOf } from '../pupilRecord';
+import { sexOf } from '../../pupils';
 import css from './ClassDetailScreen.module.css';
 
 export function ClassSummary({ entry }: { entry: ClassEntry }) {

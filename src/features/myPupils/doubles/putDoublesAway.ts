@@ -1,5 +1,6 @@
 import { dequal } from 'dequal/lite';
 import type { App } from '../../../app';
+import { boundPupils, passOn } from '../../../classWork';
 import { compareTexts } from '../../../core/compareTexts';
 import { RuleError } from '../../../core/errors';
 import { classLevelOf, isKindergartenLevel } from '../../../core/levels';
@@ -14,10 +15,9 @@ import { pupilFields, type PupilFields, type PupilRecord } from '../../../data/r
 import { confirm } from '../../../ui/ConfirmDialog';
 import { readRegister } from '../../calendar';
 import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
-import { pupilFullName } from '../pupilRecord';
+import { pupilFullName } from '../../pupils';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 import { marksToPass, type GivenMark } from './marksToPass';
-import { passOn } from './passOn';
 
 /** One pupil stays of each group, with the marks and all else that was known of the others; these go into the trash. */
 export async function putDoublesAway(app: App, entry: ClassEntry, groups: readonly PupilRecord[][]): Promise<void> {
@@ -117,12 +117,8 @@ async function whatIsNoted(app: App, entry: ClassEntry) {
       );
   }
   const marks = await readClassMarks(store, classroom_id, schoolId, schoolYear);
-  const records = await (await module.openIfUsed())?.listClassRecords(classroom_id);
   const register = await readRegister(app, { classId: classroom_id, schoolYear });
-  const mustStay = new Set([
-    ...Object.keys(marks.appreciations),
-    ...(records ?? []).flatMap(({ student_id }) => student_id ?? []),
-  ]);
+  const mustStay = await boundPupils(app, entry);
   const withWork = new Set([...mustStay, ...marks.notes.map(({ student_id }) => student_id)]);
   const marksOf = (pupil: PupilRecord) =>
     marks.notes.filter((mark): mark is GivenMark => mark.student_id === pupil.student_id && mark.note_obtenue !== null);

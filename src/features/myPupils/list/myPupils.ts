@@ -1,7 +1,7 @@
 import { searchFor } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
 import { sortPupilsByName } from '../../../data/pupilOrder';
-import { fieldText, pupilFullName, sexOf } from '../pupilRecord';
+import { pupilFullName, sexOf } from '../../pupils';
 
 export interface ListChoice {
   readonly search: string;
@@ -14,11 +14,4 @@ export function choosePupils(pupils: readonly PupilRecord[], { search, sex, alph
   const isFound = searchFor(search);
   const found = pupils.filter((pupil) => (sex === 'Tous' || sexOf(pupil) === sex) && isFound(pupilFullName(pupil)));
   return alphabetical ? sortPupilsByName(found) : found;
-}
-
-/** The first letters of both names, or of the first two words of the one; `?` without a name. */
-export function pupilInitials(pupil: PupilRecord): string {
-  const names = [pupil.nom, pupil.prenoms].map(fieldText);
-  const words = names.every(Boolean) ? names : pupilFullName(pupil).split(/\s+/).filter(Boolean).slice(0, 2);
-  return words.map((word) => Array.from(word)[0]!.toUpperCase()).join('') || '?';
 }

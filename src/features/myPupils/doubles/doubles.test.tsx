@@ -13,7 +13,7 @@ import { activeClassOf, classHub, openClassDetail } from '../../schools';
 import { emptyRegister, pupilsById } from '../../../data/attendanceRegister';
 import { saveMark } from '../../../data/client/markEdits';
 import { saveRegisterRecord } from '../../../data/registerStore';
-import { pupilPhotos } from '../photos/pupilPhotos';
+import { pupilPhotos } from '../../pupils';
 
 test('pupils typed on one phone and imported on the other are put away once, those with marks stay', async () => {
   const phone = await openWithClass();

@@ -2,7 +2,7 @@ import { capitaliseAllCapsName } from '../../../core/names';
 import { searchFor } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
 import { sortPupilsByName } from '../../../data/pupilOrder';
-import { fieldText, pupilFullName, sexOf, sexWords } from '../pupilRecord';
+import { fieldText, pupilFullName, sexOf, sexWords } from '../../pupils';
 
 export interface ListedPupil {
   readonly pupil: PupilRecord;

@@ -8,7 +8,7 @@ import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
-import { nameInClass, pupilFullName } from '../pupilRecord';
+import { nameInClass, pupilFullName } from '../../pupils';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
 
 export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRecord): Promise<void> {

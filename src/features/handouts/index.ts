@@ -1,1 +1,0 @@
-export { passHandoutsOn } from './passHandoutsOn';

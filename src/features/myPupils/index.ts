@@ -1,0 +1,1 @@
+export { classOffers } from './classDetail/classOffers';
