@@ -311,3 +311,27 @@ export function mentalSums(
   }
   return [...sums].slice(-count);
 }
+
+/** The same, two of them with a wrong result and the right one beside it: the class says which. */
+export function judgedSums(level: Level, lesson: Pick<Lesson, 'id' | 'week'>, session: number): readonly string[] {
+  const wrong = new Draw(`${lesson.id} ${session} faux`).some([...Array(count).keys()], 2);
+  return mentalSums(level, lesson, session).map((sum, place) => {
+    // `12` in `3 × 4 = 12`, `2 800`, `en bas`, `300 km`
+    const [, asked, right] = /^(.* (?:=|:|puis) )([^=:]+)$/.exec(sum)!;
+    return wrong.includes(place) ? `${asked}${mistaken(right!, asked!)} (faux : ${right})` : sum;
+  });
+}
+
+/** Each word beside the one that it is taken for. */
+const words = ['vert', 'rouge', 'noir', 'blanc', 'jaune', 'bleu', 'sur', 'sous', 'en haut', 'en bas'];
+
+/** Another word, or a number beside it that the question doesn't hold: what a pupil may well have found. */
+const mistaken = (right: string, asked: string): string =>
+  words[words.indexOf(right) ^ 1] ??
+  right.replace(/^[\d\s,]*\d/, (digits) => {
+    const value = Number(digits.replace(/\s/g, '').replace(',', '.'));
+    let unit = Number.isInteger(value) ? 1 : 0.1;
+    while (value > Math.max(20, 10 * unit) && value % (10 * unit) === 0) unit *= 10;
+    const less = written(value - unit);
+    return value > unit && !asked.split(/,? /).includes(less) ? less : written(value + unit);
+  });
