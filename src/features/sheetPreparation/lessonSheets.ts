@@ -34,7 +34,7 @@ export const teaches = (lesson: ClassLesson, subject: Subject, kind: LessonSheet
   (lesson.subjects.some((own) => isSameSubject(own, subject)) || (lesson.subjects.length === 0 && !isOwn(lesson)));
 
 /** A lesson whose name says nothing to the application: what it teaches is up to the teacher who comes from it. */
-export const isOwn = ({ sheet, subjects }: ClassLesson): boolean => sheet === 'lecon' && subjects.length === 0;
+const isOwn = ({ sheet, subjects }: ClassLesson): boolean => sheet === 'lecon' && subjects.length === 0;
 
 /**
  * The sheets of the lessons of one day, the newest first: each serves the lesson that it was made for, and no other one. In
@@ -125,7 +125,9 @@ function purposeOf({ entry, discipline, level }: ListedSheet): Purpose {
 
 /** 0 where it is not for this lesson; more for the name that it was made for, most with its time. */
 function fit({ subjects, kind, name, start }: Purpose, lesson: ClassLesson): number {
+  const isNamed = !!name && plainWords(name) === plainWords(lesson.name);
+  if (isNamed && start === lesson.start) return 3; // whatever was chosen for it
   if (lesson.sheet !== kind) return 0;
-  if (name && plainWords(name) === plainWords(lesson.name)) return start === lesson.start ? 3 : 2;
+  if (isNamed) return 2;
   return Number(subjects.some((subject) => teaches(lesson, subject, kind)));
 }

@@ -1,9 +1,8 @@
 import type { Day } from '../../core/clock';
 import { dayOfSheet, type ListedSheet } from '../sheetCopies';
-import { minutesOf } from '../timetable';
 import type { SheetFormState } from './form/SheetGeneratorForm';
-import { lessonOfSheet, sheetsOfClassLesson, type KnownSheets } from './lessonSheets';
-import { ahead, inItsLessons, type IsTaught } from './taughtLesson';
+import { sheetsOfClassLesson, type KnownSheets } from './lessonSheets';
+import { ahead, endOf, inItsLessons, latest, type IsTaught } from './taughtLesson';
 
 export interface MovedSheet {
   readonly sheet: ListedSheet;
@@ -35,11 +34,3 @@ function movesFrom(sheet: ListedSheet, known: KnownSheets, isTaught: IsTaught, c
   }
   return undefined;
 }
-
-/** When the lesson of a sheet ends; the beginning of its day where that was closed since. */
-function endOf(sheet: ListedSheet, known: KnownSheets): Date | undefined {
-  const day = dayOfSheet(sheet);
-  const end = minutesOf(lessonOfSheet(sheet, known)?.end ?? '');
-  return day ? new Date(new Date(`${day}T00:00`).setMinutes(end ?? 0)) : undefined;
-}
-const latest = (now: Date, end: Date | undefined): Date => (end && end > now ? end : now);

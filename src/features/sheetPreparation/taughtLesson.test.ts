@@ -63,12 +63,19 @@ const known = (made: readonly string[], now: string) => ({
 // Weeks 4 to 6 begin on 5, 12 and 19 October; the holidays begin on Friday 23.
 test.each<[string, string, readonly string[], string | undefined]>([
   ['the first day of its subject in a week to come', 'Le cercle 1', [], '2026-10-12'],
-  ['its own day in a week that is over', 'Les angles 1', [], '2026-10-05'],
-  ['a lesson of its own kind', 'Le sujet 1', [], '2026-10-05'],
+  ['the next day of its subject once its own is over', 'Les angles 1', [], '2026-10-08'],
+  ['the next lesson of its own kind', 'Le sujet 1', [], '2026-10-12'],
   ['the day after those that the programme has before it', 'Les aires 2', [], '2026-10-08'],
   ['the next day where another sheet stands on its own', 'Le cercle 1', ['Les angles 1, 12/10/26'], '2026-10-13'],
   ['after the sessions before it', 'Les aires 2', ['Les aires 1, 08/10/26'], '2026-10-09'],
   ['after them also in a later week', 'Les aires 2', ['Les aires 1, 12/10/26'], '2026-10-13'],
+  ['after a lesson of an earlier week that was put off', 'Le cercle 1', ['Les aires 3, 15/10/26'], '2026-10-16'],
+  [
+    'the first day of its week for a class that has begun it before',
+    'Les durées 2',
+    ['Les durées 1, 16/10/26'],
+    '2026-10-19',
+  ],
   ['where it stood, made again', 'Les aires 1', ['Les aires 1, 08/10/26'], '2026-10-08'],
   ['after the holidays where none of its week is left', 'Les durées 3', ['Les durées 2, 22/10/26'], '2026-11-02'],
 ])('a sheet is for %s', (_, chosen, made, day) =>
@@ -85,14 +92,14 @@ test('while several lessons bear the chosen title, the sheet is for the next les
   expect(taughtLesson(state, known([], '2026-10-07T18:00'))?.date).toBe('2026-10-08');
 });
 
-test('the lesson that the teacher came from is taught what the class is behind with, and nothing of a later week', () => {
+test('the lesson that the teacher came from is taught whatever is chosen for it, until it has its sheet', () => {
   const from = (chosen: string, made: readonly string[] = [], slotName = 'Mathématiques') => {
     const slot = timetable.on('2026-10-13').find(({ name }) => name === slotName);
     return taughtLesson(formWith(chosen), known(made, '2026-10-12T18:00'), slot)?.date;
   };
   expect(from('Les aires 3')).toBe('2026-10-13');
-  expect(from('Les durées 1')).toBe('2026-10-19');
-  expect(from('Les aires 3', [], 'Anglais')).toBe('2026-10-13'); // only the teacher knows what she does there
+  expect(from('Les durées 1')).toBe('2026-10-13');
+  expect(from('Les aires 3', [], 'Conjugaison')).toBe('2026-10-13');
   expect(from('Le cercle 2', ['Le cercle 1, 13/10/26'])).toBe('2026-10-15');
 });
 

@@ -1,23 +1,37 @@
-import { compareTexts } from '../../core/compareTexts';
 import type { Day } from '../../core/clock';
 import { classDaysOf } from '../../core/days';
 import { subjectNamed, type LessonSheetKind, type Subject } from '../../data/timetableLessons';
-import { dayOfSheet, sessionOfSheet } from '../sheetCopies';
-import type { ClassLesson } from '../timetable';
+import { dayOfSheet, sessionOfSheet, type ListedSheet } from '../sheetCopies';
+import { minutesOf, type ClassLesson } from '../timetable';
 import { sheetTypeOf } from './choices/sheetChoices';
 import { lessonOf, weekOf, type SheetFormState } from './form/SheetGeneratorForm';
 import { knownSheet, sheetsOfChoice } from './knownSheet';
-import { isOwn, lessonOfSheet, sheetsOfClassLesson, teaches, type KnownSheets } from './lessonSheets';
+import { lessonOfSheet, sheetsOfClassLesson, teaches, type KnownSheets } from './lessonSheets';
 
 /** Classes go on within so many days, from the first of August on. */
 export const ahead = 60;
 
 export type IsTaught = (lesson: ClassLesson) => boolean;
 
-/** The lesson of the timetable in which the class is taught what is chosen on the form. */
+/**
+ * The lesson of the timetable that the sheet is for: the one that the teacher came from, whatever is chosen for it, or one
+ * of the day that was written. Else the session has its place in its week of the programme, behind those before it; where
+ * that is over, it is the next lesson to come.
+ */
 export function taughtLesson(state: SheetFormState, known: KnownSheets, from?: ClassLesson): ClassLesson | undefined {
-  if (!subjectOf(state)) return from;
-  return inItsLessons(state, (isTaught) => lessonFor(state, known, isTaught, from));
+  const { timetable, now } = known;
+  const { date } = state.header;
+  if (date.own && date.text !== from?.date)
+    return inItsLessons(state, (isTaught) => firstWithoutSheet(timetable.on(date.text), known, isTaught));
+  if (from && sheetsOfClassLesson(from, known).length === 0) return from;
+  const own = knownSheet(state, known.sheets, known.schoolClass);
+  const standing = own && lessonOfSheet(own, known); // made again, it stands where it stood
+  return (
+    standing ??
+    inItsLessons(state, (isTaught) =>
+      firstWithoutSheet(timetable.from(latest(now, placeInWeek(state, known, isTaught)), ahead), known, isTaught),
+    )
+  );
 }
 
 /** Some timetables have no lessons for exercises: they are done in those of the subject. */
@@ -27,20 +41,6 @@ export function inItsLessons<T>(state: SheetFormState, find: (isTaught: IsTaught
   const findIn = (kind: LessonSheetKind) => find((lesson) => teaches(lesson, subject, kind));
   const type = sheetTypeOf(state.choices);
   return (type && findIn(type)) ?? findIn('lecon');
-}
-
-function lessonFor(state: SheetFormState, known: KnownSheets, isTaught: IsTaught, from: ClassLesson | undefined) {
-  const { timetable, now } = known;
-  const { date } = state.header;
-  if (date.own) return firstWithoutSheet(timetable.on(date.text), known, isTaught);
-  const week = lessonOf(state) && weekOf(state);
-  const monday = week ? timetable.mondayOfWeek(Number(week)) : undefined;
-  // A class that is behind is taught it in the lesson that the teacher came from; what is for a later week is not.
-  const mayBeFrom = from && (isOwn(from) || isTaught(from)) && (!monday || from.date >= monday);
-  if (mayBeFrom && sheetsOfClassLesson(from, known).length === 0) return from;
-  return monday
-    ? lessonInWeek(state, known, isTaught, monday)
-    : firstWithoutSheet(timetable.from(now, ahead), known, isTaught);
 }
 
 function firstWithoutSheet(lessons: Iterable<ClassLesson>, known: KnownSheets, isTaught: IsTaught) {
@@ -53,52 +53,43 @@ function firstWithoutSheet(lessons: Iterable<ClassLesson>, known: KnownSheets, i
   return taken;
 }
 
-/**
- * As the class journal has it: the sessions of a week stand in its lessons one after the other, each after those before it.
- * Where none is left, the session goes on to the next lesson.
- */
-function lessonInWeek(state: SheetFormState, known: KnownSheets, isTaught: IsTaught, monday: Day) {
+/** From when on the chosen session may be held: sessions of its week that have no sheet keep their lessons before it. */
+function placeInWeek(state: SheetFormState, known: KnownSheets, isTaught: IsTaught): Date | undefined {
   const { timetable, sheets, schoolClass } = known;
-  const own = knownSheet(state, sheets, schoolClass);
-  const ownLesson = own && lessonOfSheet(own, known);
-  if (ownLesson) return ownLesson; // made again, it stands where it stood
-
-  const { sessions, earlier } = before(state, known);
-  const planned = classDaysOf(monday)
-    .flatMap((day) => timetable.plannedOn(day))
-    .filter(isTaught);
-  const ofOthers = new Set(planned.slice(0, Math.min(sessions, planned.length - 1)));
-  const [last = ''] = earlier
-    .map((sheet) => dayOfSheet(sheet) ?? '')
-    .toSorted((one, other) => compareTexts(other, one));
-  let found: ClassLesson | undefined;
-  for (const lesson of timetable.from(new Date(`${monday}T00:00`), ahead)) {
-    if (found && lesson.date > last) break;
-    if (!isTaught(lesson)) continue;
-    const ofLesson = sheetsOfClassLesson(lesson, known);
-    if (ofLesson.some((sheet) => earlier.includes(sheet))) found = undefined;
-    else if (!found && ofLesson.length === 0 && !ofOthers.has(lesson)) found = lesson;
-  }
-  return found;
-}
-
-/** What the programme has before the chosen session in its week: how many sessions, and their sheets. */
-function before(state: SheetFormState, { sheets, schoolClass }: KnownSheets) {
-  const { lessons, choices } = state;
-  const chosen = lessonOf(state)!;
+  const chosen = lessonOf(state);
+  if (!chosen) return undefined;
+  const before = state.lessons
+    .slice(0, state.lessons.indexOf(chosen) + 1)
+    .filter(({ slot }) => slot === chosen.slot)
+    .flatMap((lesson) => {
+      const made = sheetsOfChoice(state, sheets, schoolClass, lesson);
+      const count = lesson === chosen ? Number(state.choices.session ?? 1) - 1 : (lesson.sessions ?? 1);
+      return Array.from({ length: count }, (_, index) => {
+        const number = String(index + 1);
+        const week = lesson === chosen ? weekOf(state, number) : lesson.week;
+        return { week, sheet: made.find((sheet) => sessionOfSheet(sheet) === number) };
+      });
+    });
+  const last = before.findLastIndex(({ sheet }) => sheet);
+  const end = last < 0 ? undefined : endOf(before[last]!.sheet!, known);
   const week = weekOf(state);
-  const isBefore = ({ number }: { readonly number: string }) => Number(number) < Number(choices.session);
-  const others = lessons
-    .slice(0, lessons.indexOf(chosen))
-    .filter((one) => one.week === week && one.slot === chosen.slot);
-  const ofChosen = state.sessions.filter((session) => isBefore(session) && (session.week ?? week) === week);
-  const made = (lesson: typeof chosen) => sheetsOfChoice(state, sheets, schoolClass, lesson);
-  const ownEarlier = made(chosen).filter((sheet) => isBefore({ number: sessionOfSheet(sheet) ?? '' }));
-  return {
-    sessions: others.reduce((sum, one) => sum + (one.sessions ?? 1), ofChosen.length),
-    earlier: [...others.flatMap(made), ...ownEarlier],
-  };
+  const monday = week ? timetable.mondayOfWeek(Number(week)) : undefined;
+  if (!monday) return end;
+  const left = classDaysOf(monday)
+    .flatMap((day) => timetable.plannedOn(day))
+    .filter((lesson) => isTaught(lesson) && (!end || momentOf(lesson.date, lesson.start) >= end));
+  const without = before.slice(last + 1).filter((session) => session.week === week).length;
+  const place = left[Math.min(without, left.length - 1)];
+  return latest(momentOf(place?.date ?? monday, place?.start), end);
 }
+
+/** When the lesson of a sheet ends; the beginning of its day where that was closed since. */
+export function endOf(sheet: ListedSheet, known: KnownSheets): Date | undefined {
+  const day = dayOfSheet(sheet);
+  return day ? momentOf(day, lessonOfSheet(sheet, known)?.end) : undefined;
+}
+const momentOf = (day: Day, time = ''): Date => new Date(new Date(`${day}T00:00`).setMinutes(minutesOf(time) ?? 0));
+export const latest = (one: Date, other: Date | undefined): Date => (other && other > one ? other : one);
 
 /** As closely as the choices tell it: a lesson of the programme is one of grammar or of conjugation. */
 function subjectOf(state: SheetFormState): Subject | undefined {

@@ -48,9 +48,9 @@ export const asksModel = ({ models, choices }: SheetFormState): boolean => model
 export const lessonOf = ({ choices, lessons }: SheetFormState): LessonChoice | undefined =>
   lessons.find(({ id, title }) => title === choices.lesson && id === choices.lessonId);
 
-/** In which the programme has the chosen session. */
-export const weekOf = (state: SheetFormState): string | undefined =>
-  state.sessions.find(({ number }) => number === state.choices.session)?.week ?? lessonOf(state)?.week;
+/** In which the programme has the chosen session, or another one of its lesson. */
+export const weekOf = (state: SheetFormState, session = state.choices.session): string | undefined =>
+  state.sessions.find(({ number }) => number === session)?.week ?? lessonOf(state)?.week;
 
 export type Look = 'disciplines' | 'model' | 'subSubjects' | 'editions' | 'lessons' | 'sessions';
 
