@@ -77,6 +77,12 @@ test('a teacher and who stands in for her have one account, and each a sheet in 
   await from(standIn, 'envoi', sheet('Koffi Awa', '123456A')); // her new phone
   await from(teacher, 'envoi/retirer', { nom: 'TRAORE SALIF', matricule: '999999Z' });
   expect(await listed()).toEqual([['Koffi Awa 123456A'], 10]);
+
+  // the direction's lists compare each sheet with each
+  for (const [number, nom] of ['YAO', 'BAMBA', 'DIARRA', 'SORO', 'TOURE', 'ZADI', 'GNAHORE', 'LOBA', 'ESSIS'].entries())
+    expect(await from(teacher, 'envoi', sheet(nom, `${number}`))).toMatchObject({ http: 200 });
+  expect(await from(teacher, 'envoi', sheet('MELEDJE', '10'))).toMatchObject({ code: 'TROP_DE_FICHES' });
+  expect(await from(teacher, 'envoi', sheet('KOFFI AWA', '123456A'))).toMatchObject({ http: 200 });
 });
 
 test('what names pupils is read only while the class is in the school and its teacher shares names', async () => {

@@ -1,30 +1,21 @@
 import * as v from 'valibot';
 import { kindergartenLevels, primaryLevels } from '../../src/core/levels';
+import { textLengths } from '../../src/core/textLengths';
 
-/**
- * What requests are made of. Nothing here is without measure, and nothing in the application comes near these limits:
- * who sends more is told `tooMuch` before anything else is looked at.
- */
-const longest = {
-  /** `2026-2027` */
-  year: 9,
-  /** A name, a title, an identifier, a choice: lists and answers repeat them thousands of times. */
-  text: 300,
-  /** What is said of somebody or something, and read in a list. */
-  remark: 2000,
-  writing: 10_000,
-};
+// What requests are made of. Nothing here is without measure: who sends more is told `tooMuch` before anything else is looked
+// at. The fields of the phone take no longer texts; lists and files never come near these limits.
 const longestList = 5000;
 const deepest = 20;
 /** Of a file of 12 MB in Base64. */
 const largestFile = 16_000_000;
 export const tooMuch = 'too much';
 
-const upTo = (most: number) => v.pipe(v.string(), v.maxLength(most, tooMuch));
-export const year = upTo(longest.year);
-export const text = upTo(longest.text);
-export const remark = upTo(longest.remark);
-export const writing = upTo(longest.writing);
+export const written = (as: keyof typeof textLengths) => v.pipe(v.string(), v.maxLength(textLengths[as], tooMuch));
+export const year = written('annee_scolaire');
+/** A name, a title, an identifier, a choice: lists and answers repeat them thousands of times. */
+export const text = written('line');
+export const remark = written('remark');
+export const writing = written('page');
 export const file = v.pipe(v.string(), v.maxLength(largestFile, tooMuch), v.base64());
 /** JSON writes an infinite number as `null`. */
 export const number = v.pipe(v.number(), v.finite());
@@ -59,13 +50,13 @@ export const noLongerThan = <Content>(most: number) =>
 
 export const isObject = (given: unknown): given is object => typeof given === 'object' && given !== null;
 function isMeasured(given: unknown, depth: number): boolean {
-  if (typeof given === 'string') return given.length <= longest.writing;
+  if (typeof given === 'string') return given.length <= textLengths.page;
   if (!isObject(given)) return true;
   if (depth === 0) return false;
   const inside = Object.entries(given);
   return (
     inside.length <= longestList &&
-    inside.every(([key, one]) => key.length <= longest.text && isMeasured(one, depth - 1))
+    inside.every(([key, one]) => key.length <= textLengths.line && isMeasured(one, depth - 1))
   );
 }
 

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { ClassFields, SchoolFields } from '../../src/data/records';
 import { given } from '../data/records';
 import type { Work } from '../http/route';
-import { level, remark, text, year } from '../http/shapes';
+import { level, text, written, year } from '../http/shapes';
 import { changeClass, createClass, ownClass, ownTotals } from '../routes/classes';
 import {
   appreciationKey,
@@ -129,7 +129,7 @@ export const kinds = {
     eraseMark(work, school_id, at),
   ),
   enregistrer_appreciation: kind(
-    { ...ofPupil, annee_scolaire: year, texte: remark },
+    { ...ofPupil, annee_scolaire: year, texte: written('texte') },
     (work, at) => pupil(work, at) && work.data.appreciations.get(appreciationKey(inYearOfClass(work, at))),
     (work, { school_id, classroom_id, ...written }) => saveAppreciation(work, school_id, classroom_id, written),
   ),

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { remark, text } from '../http/shapes';
+import { remark, text, written } from '../http/shapes';
 
 interface RecordType {
   /** Always about one pupil. */
@@ -7,18 +7,16 @@ interface RecordType {
   readonly donnees?: v.GenericSchema;
 }
 
-const filled = v.pipe(
-  text,
-  v.check((value) => value.trim() !== '', 'blank'),
-);
+const isFilled = v.check((value: string) => value.trim() !== '', 'blank');
+const filled = v.pipe(text, isFilled);
 /** A kindergarten pupil is followed without marks or ranks: no other key is allowed. */
 const observation = v.strictObject({
   niveau: v.picklist(['PS', 'MS', 'GS']),
   discipline: filled,
   date: v.pipe(text, v.isoDate()),
-  critere: filled,
+  critere: v.pipe(written('critere'), isFilled),
   contexte: filled,
-  fait_observe: v.nullish(remark),
+  fait_observe: v.nullish(written('fait_observe')),
   aide: v.nullish(remark),
   appreciation: v.picklist(['acquis', 'en_cours', 'non_acquis', 'non_observe']),
 });

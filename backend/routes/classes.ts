@@ -12,7 +12,7 @@ import { changeAccount, ownAccount } from './session';
 
 const total = v.pipe(number, v.gtValue(0), v.maxValue(200));
 /** No class has more than some dozens. */
-const mostSubjects = 100;
+export const mostSubjects = 100;
 /** The subjects and totals that a class has of its own. */
 export const ownTotals = v.strictObject({
   compositions: v.optional(keyed(total, mostSubjects)),

@@ -3,13 +3,14 @@ import { committeeKinds } from '../../src/core/committees';
 import type { SendingAnswer, SendingsAnswer, SentDocumentAnswer } from '../../src/core/directorAnswers';
 import { newOperationId } from '../../src/core/random';
 import { sendingTypes, sentCategoryKeys } from '../../src/core/sentCategories';
+import type { Sending } from '../data/direction';
 import { formerReferences } from '../direction/receivedDocuments';
 import { receivingSchool, requireSharedNames } from '../direction/senders';
 import { ownSheet, standIns } from '../direction/sheets';
 import { textFrom } from '../../src/features/monthlyReport/content/reportContent';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, keyed, list, noLongerThan, number, remark, schoolYear, text } from '../http/shapes';
+import { file, keyed, list, noLongerThan, number, schoolYear, text } from '../http/shapes';
 
 const annee_scolaire = schoolYear;
 /** By which class it goes to a direction. Phones of the first version name none. */
@@ -23,7 +24,7 @@ const contenu = v.pipe(
   v.union([
     v.strictObject({ membres: list(member, 60) }),
     v.pipe(
-      keyed(remark, 200),
+      keyed(text, 200),
       v.check((texts) => !('membres' in texts), 'members expected'),
     ),
   ]),
@@ -35,6 +36,8 @@ const kind = { type: v.picklist(sendingTypes), activite: v.picklist(['', ...comm
 const person = { nom: v.optional(text), matricule: v.optional(text) };
 /** Of one teacher, over the years: the director's list shows all of them. */
 const mostDocuments = 1000;
+/** In a year: of the teacher, and of whoever stands in for her. The direction's lists compare each with each. */
+const mostSheets = 10;
 
 /** What teachers send to the direction of their school: a new copy replaces the one before. */
 export const directionRoutes = [
@@ -90,6 +93,13 @@ export const directionRoutes = [
       if ('membres' in body.contenu) call.data.sendings.set(sendingKey(call, body), sent);
       else {
         const former = ownSheet(call, body.annee_scolaire, body.contenu);
+        const isOfYear = (one: Sending) =>
+          one.account === call.account && one.type === body.type && one.annee_scolaire === body.annee_scolaire;
+        if (!former && call.data.sendings.where(isOfYear).length >= mostSheets)
+          throw new Refusal(
+            `Vous avez déjà envoyé ${mostSheets} fiches du personnel cette année : celle-ci n'a pas été envoyée.`,
+            'TROP_DE_FICHES',
+          );
         const fiche = (former && call.data.sendings.get(former)?.fiche) ?? newOperationId(call.random);
         if (former) call.data.sendings.delete(former);
         call.data.sendings.set(`${sendingKey(call, body)}|${fiche}`, { ...sent, fiche });

@@ -20,7 +20,7 @@ import { compareClasses } from '../direction/attachedClasses';
 import { journalHere, journalsOf, nameOfSending, ownJournal } from '../direction/journals';
 import { Refusal } from '../http/refusal';
 import { account } from '../http/route';
-import { integer, keyed, list, noLongerThan, number, remark, text, writing } from '../http/shapes';
+import { integer, keyed, list, noLongerThan, number, text, writing, written } from '../http/shapes';
 import {
   attachmentsTo,
   namesShared,
@@ -162,7 +162,7 @@ export const directorJournalRoutes = [
   }),
   account(
     'POST /directeur/journal/decider',
-    { body: { journal_id: text, viser: v.boolean(), commentaire: v.nullable(v.pipe(remark, v.maxLength(500))) } },
+    { body: { journal_id: text, viser: v.boolean(), commentaire: v.nullable(written('commentaire')) } },
     (call) => {
       const { journal_id, viser, commentaire } = call.body;
       const { journal } = journalHere(call, journal_id);

@@ -14,7 +14,7 @@ import type { Establishment, RoleProof, RoleRequest } from '../data/direction';
 import { journalsOf } from '../direction/journals';
 import { Malformed, Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { file, integer, keyed, remark, schoolYear, text } from '../http/shapes';
+import { file, integer, keyed, remark, schoolYear, text, written } from '../http/shapes';
 import { readableCode } from '../readableCode';
 import {
   attachmentsOf,
@@ -62,7 +62,7 @@ export const directorRoleRoutes = [
         groupe_scolaire: text,
         localite: text,
         annee_scolaire: schoolYear,
-        justificatif: remark,
+        justificatif: written('justificatif'),
         ...proof,
       },
     },

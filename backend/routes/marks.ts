@@ -5,7 +5,7 @@ import type { Data } from '../data/data';
 import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { level, number, remark, text, year } from '../http/shapes';
+import { level, number, text, written, year } from '../http/shapes';
 import { ownClass } from './classes';
 import { ownPupil } from './pupils';
 
@@ -27,7 +27,7 @@ export const markRoutes = [
   }),
   account(
     'POST /classes/:class/students/:pupil/appreciation',
-    { body: { ...school, annee_scolaire: year, texte: remark } },
+    { body: { ...school, annee_scolaire: year, texte: written('texte') } },
     (call) => {
       const { school_id, ...written } = call.body;
       saveAppreciation(call, school_id, call.params.class, { student_id: call.params.pupil, ...written });

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import type { ReviewState } from '../data/model';
 import { device, type Work } from '../http/route';
-import { integer, remark, text } from '../http/shapes';
+import { integer, written } from '../http/shapes';
 
 /** A teacher is asked after a few days of use, and again as long after « Plus tard ». */
 const fewDays = 3 * 24 * 3_600_000;
@@ -21,8 +21,8 @@ export const reviewRoutes = [
     {
       body: {
         note: v.pipe(integer, v.minValue(1), v.maxValue(5)),
-        prenom: v.pipe(text, v.maxLength(40)),
-        commentaire: v.pipe(remark, v.maxLength(500)),
+        prenom: written('prenom'),
+        commentaire: written('commentaire'),
       },
     },
     (call) => keep(call, { ...stateOf(call), review: call.body }),

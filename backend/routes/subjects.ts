@@ -10,7 +10,8 @@ import { fileAnswer } from '../http/fileAnswer';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { printedFormat } from '../printing/answer';
-import { deviceId, integer, keyed, list, number, open, remark, text, writing } from '../http/shapes';
+import { mostSubjects } from './classes';
+import { deviceId, integer, keyed, list, number, open, remark, text, writing, written } from '../http/shapes';
 import { composeSubject, type ComposedSubject } from '../subjects/compose';
 import { Asked } from '../subjects/drawing';
 import { monthlyComposition } from '../subjects/monthly';
@@ -19,7 +20,7 @@ import { dictation, lessonsToEvaluate, sectionsOf, type SectionLesson } from '..
 const level = v.picklist(primaryLevels);
 const ofDevice = { device_id: v.optional(deviceId) };
 /** What the class marks its subjects out of. */
-const totals = v.optional(keyed(v.pipe(number, v.minValue(1), v.maxValue(200))));
+const totals = v.optional(keyed(v.pipe(number, v.minValue(1), v.maxValue(200)), mostSubjects));
 /** The dictations that the teacher rewrote, by their identifier. */
 const rewritten = { textes_dictee_modifies: v.optional(keyed(writing)) };
 const composition = {
@@ -33,7 +34,7 @@ const composition = {
   deja_vus: v.optional(list(text)),
   baremes: totals,
 };
-const question = open({ consigne: writing, points: number });
+const question = open({ consigne: written('consigne'), points: number });
 const part = open({ titre: remark, points: number, questions: list(question) });
 const document = open({
   format: v.literal('sujet_editable'),

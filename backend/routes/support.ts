@@ -3,7 +3,7 @@ import { newLocalId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Announcement, SupportMessage } from '../data/model';
 import { device } from '../http/route';
-import { text, writing } from '../http/shapes';
+import { written } from '../http/shapes';
 
 /** What teachers write to the customer service, and what it replies. */
 export const supportRoutes = [
@@ -14,9 +14,9 @@ export const supportRoutes = [
     'POST /support/messages',
     {
       body: {
-        email: v.pipe(text, v.maxLength(254), v.regex(/^[^\s@]+@[^\s@]+$/)),
+        email: v.pipe(written('email'), v.regex(/^[^\s@]+@[^\s@]+$/)),
         sujet: v.picklist(['AIDE', 'AUTRE']),
-        message: v.pipe(writing, v.trim(), v.minLength(10), v.maxLength(3000)),
+        message: v.pipe(written('message'), v.trim(), v.minLength(10)),
       },
     },
     ({ data, account, random, now, body, request }) => {

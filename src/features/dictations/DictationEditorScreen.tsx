@@ -1,6 +1,7 @@
 import { Copy, RotateCcw, Save } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { textLengths } from '../../core/textLengths';
 import { BegunWork } from '../../data/begunWork';
 import { textOf } from '../../data/json';
 import { askToLeave } from '../../ui/askToLeave';
@@ -69,6 +70,7 @@ export default function DictationEditorScreen({ text }: { text: DictationText })
           label="Texte de la dictée"
           required
           lines={7}
+          longest={textLengths.page}
           capitals="sentences"
           value={typed}
           onChange={setTyped}

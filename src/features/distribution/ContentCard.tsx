@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp, ChevronDown, ChevronUp } from 'lucide';
 import { memo, useState } from 'react';
 import { formatShortDate } from '../../core/days';
+import { textLengths } from '../../core/textLengths';
 import { StepCard } from '../../ui/cards/StepCard';
 import { tintAt, tintStrongColor } from '../../ui/tints';
 import { TextField } from '../../ui/fields/TextField';
@@ -120,6 +121,7 @@ const WeekText = memo(({ name, column, section, text, onType }: WeekTextProps) =
     onChange={(typed) => onType(column, section, typed)}
     hint="À renseigner"
     capitals="sentences"
+    longest={textLengths.page}
     lines={Math.min(8, Math.max(2, text.split('\n').length + 1))}
     testId={`texte_${section}_${column}`}
   />

@@ -2,6 +2,7 @@ import { CalendarCheck, ChevronDown, ChevronUp } from 'lucide';
 import { memo, useState } from 'react';
 import { formatShortDate } from '../../core/days';
 import { counted } from '../../core/numbers';
+import { textLengths } from '../../core/textLengths';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { TextField } from '../../ui/fields/TextField';
 import { AccentIconTile } from '../../ui/icons/AccentIconTile';
@@ -75,6 +76,7 @@ const CellText = memo(
       onChange={(typed) => onType(name, typed)}
       hint="À renseigner"
       capitals="sentences"
+      longest={textLengths.page}
       lines={Math.min(8, Math.max(2, text.split('\n').length + 1))}
       testId={`case_${name}`}
     />

@@ -2,6 +2,7 @@ import { Star } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
 import { counted } from '../../core/numbers';
+import { textLengths } from '../../core/textLengths';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { Dialog } from '../../ui/Dialog';
 import { TextField } from '../../ui/fields/TextField';
@@ -90,7 +91,7 @@ function RatingDialog() {
           value={firstName}
           onChange={setFirstName}
           capitals="words"
-          maxLength={40}
+          maxLength={textLengths.prenom}
           leadsOn
           disabled={sending}
         />
@@ -101,7 +102,7 @@ function RatingDialog() {
           onChange={setComment}
           capitals="sentences"
           lines={3}
-          maxLength={500}
+          maxLength={textLengths.commentaire}
           disabled={sending}
         />
         <ErrorLine message={error} ref={intoView} />

@@ -5,6 +5,7 @@ import { fetchSupportMessages } from '../../api/homeRequests';
 import type { JsonObject } from '../../api/exchange';
 import { useApp } from '../../app';
 import { publisher } from '../../core/publisher';
+import { textLengths } from '../../core/textLengths';
 import { BegunWork } from '../../data/begunWork';
 import { askToLeave } from '../../ui/askToLeave';
 import { BigButton } from '../../ui/BigButton';
@@ -105,6 +106,7 @@ export default function SupportScreen({ category = '', message: given = '', abou
         value={email}
         onChange={setEmail}
         keyboard="email"
+        longest={textLengths.email}
         autoComplete="email"
         leadsOn
         disabled={sending}
@@ -116,7 +118,7 @@ export default function SupportScreen({ category = '', message: given = '', abou
         onChange={setMessage}
         capitals="sentences"
         lines={8}
-        maxLength={3000}
+        maxLength={textLengths.message}
         disabled={sending}
         testId="contact_message"
       />

@@ -17,6 +17,7 @@ export interface TextQuestion {
   capitals?: TextFieldProps['capitals'];
   lines?: number;
   maxLength?: number;
+  longest?: number;
   /** For a long text: it is there again where the phone ended the application. */
   begun?: BegunWork;
   /** Done before the dialog closes: where it fails, that is told and the text is still there. */

@@ -13,6 +13,16 @@ export function KeptText({ value, onChange, maxLength, ...field }: KeptTextProps
     onChange(typed.trim());
   };
   return (
-    <TextField kept capitals="sentences" leadsOn {...field} outlined value={text} onChange={change} onLeave={onLeave} />
+    <TextField
+      kept
+      capitals="sentences"
+      leadsOn
+      {...field}
+      outlined
+      longest={maxLength}
+      value={text}
+      onChange={change}
+      onLeave={onLeave}
+    />
   );
 }

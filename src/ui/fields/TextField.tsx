@@ -1,5 +1,6 @@
 import { useId, type InputHTMLAttributes } from 'react';
 import { readNumber } from '../../core/numbers';
+import { textLengths } from '../../core/textLengths';
 import { describedBy, FieldFrame, type FieldDecoration, type FieldName } from './FieldFrame';
 import { focusNextField } from './focusNextField';
 import css from './TextField.module.css';
@@ -17,6 +18,8 @@ export interface TextFieldGiven extends FieldDecoration {
   lines?: number;
   /** What is typed beyond it is refused; a counter tells how much is left. */
   maxLength?: number;
+  /** The same, where nobody comes near: the counter appears only then. Without either, the field takes a line. */
+  longest?: number;
   takesFocus?: boolean;
   /** Each keystroke is stored at once: leaving loses nothing. */
   kept?: boolean;
@@ -41,7 +44,8 @@ export function TextField(props: TextFieldProps) {
   const id = useId();
   const field = useFocusAtOpening<HTMLInputElement & HTMLTextAreaElement>(props.takesFocus);
   const change = useControlled(props.onChange);
-  const { value, lines = 1, maxLength } = props;
+  const { value, lines = 1, longest = textLengths.line, maxLength = longest } = props;
+  const isCounted = props.maxLength !== undefined || value.length >= longest;
   const given = {
     id,
     value,
@@ -59,7 +63,7 @@ export function TextField(props: TextFieldProps) {
     ...describedBy(id, props),
   };
   return (
-    <FieldFrame {...props} id={id} counter={maxLength ? `${value.length}/${maxLength}` : undefined}>
+    <FieldFrame {...props} id={id} counter={isCounted ? `${value.length}/${maxLength}` : undefined}>
       {lines > 1 ? (
         <textarea
           {...given}

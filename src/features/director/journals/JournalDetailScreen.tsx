@@ -4,6 +4,7 @@ import { BegunWork } from '../../../data/begunWork';
 import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
+import { textLengths } from '../../../core/textLengths';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useBackAnswer, useNotifier, useRoute } from '../../../ui/navigator';
@@ -144,5 +145,5 @@ const correction = {
   label: "Commentaire pour l'enseignant (obligatoire)",
   confirm: 'Envoyer',
   lines: 3,
-  maxLength: 500,
+  maxLength: textLengths.commentaire,
 };

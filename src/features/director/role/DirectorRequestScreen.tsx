@@ -5,6 +5,7 @@ import { normalizeCivility } from '../../../core/civility';
 import type { Day } from '../../../core/clock';
 import { RuleError } from '../../../core/errors';
 import { currentSchoolYearLabel, schoolYearsFrom } from '../../../core/schoolYears';
+import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
@@ -119,6 +120,7 @@ export default function DirectorRequestScreen() {
             label="Informations complémentaires (facultatif)"
             capitals="sentences"
             lines={4}
+            longest={textLengths.justificatif}
             value={request.justificatif}
             onChange={change('justificatif')}
           />

@@ -2,6 +2,7 @@ import { Check, Save } from 'lucide';
 import { memo, useCallback, useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { counted } from '../../../core/numbers';
+import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { mapIn, textOf } from '../../../data/json';
 import { askToLeave } from '../../../ui/askToLeave';
@@ -155,6 +156,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             labelAbove
             capitals="sentences"
             lines={2}
+            longest={textLengths.fait_observe}
             value={entry.remark}
             onChange={(remark) => change({ remark })}
           />

@@ -1,3 +1,4 @@
+import { textLengths } from '../../../core/textLengths';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
@@ -47,6 +48,7 @@ export function LessonFields({ lessons, lesson, criterion, onChange, lines, test
         labelAbove
         capitals="sentences"
         lines={lines}
+        longest={textLengths.critere}
         value={criterion}
         onChange={(text) => onChange({ criterion: text })}
         {...(testId && { testId })}

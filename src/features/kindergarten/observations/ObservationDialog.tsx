@@ -3,6 +3,7 @@ import { BegunWork } from '../../../data/begunWork';
 import { NotebookPen, Save } from 'lucide';
 import { useState } from 'react';
 import { networkErrorMessage } from '../../../core/failureMessages';
+import { textLengths } from '../../../core/textLengths';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { FormDialogFrame } from '../../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../../ui/fields/Select';
@@ -128,6 +129,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
           labelAbove
           capitals="sentences"
           lines={2}
+          longest={textLengths.fait_observe}
           value={entry.fact}
           onChange={(fact) => change({ fact })}
         />

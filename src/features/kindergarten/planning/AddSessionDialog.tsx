@@ -1,6 +1,7 @@
 import { CalendarPlus } from 'lucide';
 import { useState } from 'react';
 import type { Day } from '../../../core/clock';
+import { textLengths } from '../../../core/textLengths';
 import { FormDialogFrame } from '../../../ui/dialogs/FormDialogFrame';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
@@ -52,7 +53,14 @@ export function AddSessionDialog({ subtitle, lessons, today, day }: AddSessionDi
           testId="seance_a_ajouter"
         />
         <DayField today={today} value={date} onChange={setDate} />
-        <TextField label="Remarque (facultatif)" capitals="sentences" lines={2} value={remark} onChange={setRemark} />
+        <TextField
+          label="Remarque (facultatif)"
+          capitals="sentences"
+          lines={2}
+          longest={textLengths.remark}
+          value={remark}
+          onChange={setRemark}
+        />
       </div>
     </FormDialogFrame>
   );

@@ -1,6 +1,7 @@
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
@@ -93,6 +94,7 @@ export function AserSheet({ context, discipline, pupil, corrected, last }: AserS
         <TextField
           label="Observation (facultative)"
           lines={2}
+          longest={textLengths.remark}
           capitals="sentences"
           value={entered.observation}
           onChange={(observation) => change({ observation })}

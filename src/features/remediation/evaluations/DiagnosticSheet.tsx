@@ -1,6 +1,7 @@
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { BigButton } from '../../../ui/BigButton';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
@@ -87,6 +88,7 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected, lastAcq
         <TextField
           label="Aide apportée, commentaire factuel"
           lines={2}
+          longest={textLengths.remark}
           capitals="sentences"
           value={help}
           onChange={(typed) => change({ help: typed })}

@@ -2,6 +2,7 @@ import { BegunWork } from '../../../data/begunWork';
 import { CircleMinus, NotebookPen, SquarePen } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { textLengths } from '../../../core/textLengths';
 import { BigButton } from '../../../ui/BigButton';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { TapArea } from '../../../ui/cards/TapArea';
@@ -26,7 +27,13 @@ export default function PupilFollowUpPage({ context, discipline, pupil }: Module
     editRecords(context, (editing) =>
       saveProgressObservation(editing, { ...about, text, replaces, today: platform.clock.today() }),
     );
-  const ask = { label: 'Observation', confirm: 'Enregistrer', hint: 'Fait observé, aide, réussite…', lines: 4 };
+  const ask = {
+    label: 'Observation',
+    confirm: 'Enregistrer',
+    hint: 'Fait observé, aide, réussite…',
+    lines: 4,
+    longest: textLengths.remark,
+  };
   const observe = async () => {
     const text = await askText(navigator, { ...ask, title: 'Observation de progression', begun });
     if (text) await save(text);

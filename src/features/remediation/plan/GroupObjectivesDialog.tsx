@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { Dialog } from '../../../ui/Dialog';
@@ -35,6 +36,7 @@ export function GroupObjectivesDialog({ objectives, week }: { objectives: GroupO
         <TextField
           label="Objectif du mois"
           lines={3}
+          longest={textLengths.page}
           capitals="sentences"
           value={typed.mois}
           onChange={(mois) => setTyped({ ...typed, mois })}
@@ -42,6 +44,7 @@ export function GroupObjectivesDialog({ objectives, week }: { objectives: GroupO
         <TextField
           label="Objectif de la semaine"
           lines={3}
+          longest={textLengths.page}
           capitals="sentences"
           value={typed.semaine}
           onChange={(semaine) => setTyped({ ...typed, semaine })}

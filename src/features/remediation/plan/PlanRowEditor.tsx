@@ -2,6 +2,7 @@ import { useBegunForm } from '../../../ui/useBegunForm';
 import { BegunWork } from '../../../data/begunWork';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { textLengths } from '../../../core/textLengths';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
@@ -71,6 +72,7 @@ export function PlanRowEditor({ line: edited, title, notice, initial, actions = 
           <TextField
             key={member}
             label={label}
+            longest={textLengths.page}
             lines={member === 'objectif' || member === 'activites' ? 3 : 2}
             capitals="sentences"
             value={typed[member]}

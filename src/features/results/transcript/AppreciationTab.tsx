@@ -1,4 +1,5 @@
 import { FileText, Save, Share2 } from 'lucide';
+import { textLengths } from '../../../core/textLengths';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
@@ -33,6 +34,7 @@ export function AppreciationTab({ transcript, pupil, lacksMarks, entry, onAction
         hint="Ex. Élève sérieuse et travailleuse. De bons résultats sur l'ensemble des matières."
         capitals="sentences"
         lines={4}
+        longest={textLengths.texte}
       />
       <div className={css.save}>
         <BigButton

@@ -1,3 +1,4 @@
+import { textLengths } from '../../../core/textLengths';
 import { TextField } from '../../../ui/fields/TextField';
 import type { CellKey } from '../model/cells';
 import type { SheetDraft } from '../model/draft';
@@ -22,6 +23,7 @@ function Field({ draft, cell, label, lines = 2 }: CellFieldProps & { cell: CellK
       label={label ?? cellLabel(draft.sheet, cell, () => -1)}
       name={cellLabel(draft.sheet, cell, (row) => draft.model.order.indexOf(row))}
       lines={lines}
+      longest={textLengths.page}
       capitals="sentences"
       value={text}
       onChange={(typed) => draft.edit(cell, typed)}

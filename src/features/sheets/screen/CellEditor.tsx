@@ -1,5 +1,6 @@
 import { ArrowDown, ArrowUp, Check } from 'lucide';
 import { useState } from 'react';
+import { textLengths } from '../../../core/textLengths';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
@@ -50,6 +51,7 @@ export function CellEditor({ draft, first, onCell }: CellEditorProps) {
               takesFocus
               kept
               lines={isStrategy ? 2 : 6}
+              longest={textLengths.page}
               capitals="sentences"
               value={text}
               onChange={(typed) => draft.edit(cell, typed)}

@@ -1,5 +1,6 @@
 import { AlignLeft, Calculator, Image, Link2, List, ListChecks, Rows3, Table2, Trash2 } from 'lucide';
 import { memo } from 'react';
+import { textLengths } from '../../../core/textLengths';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -44,6 +45,7 @@ function ElementFields({ element }: { element: SubjectElement }) {
     <TextField
       label={label}
       lines={lines}
+      longest={textLengths.page}
       capitals="sentences"
       value={key === 'text' ? text : right}
       onChange={(typed) => editing.type(element, { [key]: typed })}

@@ -1,5 +1,6 @@
 import { Plus, Trash2 } from 'lucide';
 import { memo } from 'react';
+import { textLengths } from '../../../core/textLengths';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
@@ -58,6 +59,7 @@ export const PartCard = memo(({ part, alone }: { part: SubjectPart; alone: boole
       <TextField
         label="Énoncé ou situation (facultatif)"
         lines={2}
+        longest={textLengths.page}
         capitals="sentences"
         value={enonce}
         onChange={(typed) => editing.type(part, { enonce: typed })}

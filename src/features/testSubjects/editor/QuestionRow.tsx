@@ -1,5 +1,6 @@
 import { Copy, CornerDownRight, EllipsisVertical, FileInput, ListPlus, Trash2 } from 'lucide';
 import { memo, type ReactNode } from 'react';
+import { textLengths } from '../../../core/textLengths';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
 import { useRoute } from '../../../ui/navigator';
@@ -65,6 +66,7 @@ const QuestionContent = memo(({ question }: { question: SubjectQuestion }) => {
       <TextField
         label="Consigne"
         lines={2}
+        longest={textLengths.consigne}
         capitals="sentences"
         value={consigne}
         onChange={(typed) => editing.type(question, { consigne: typed })}
@@ -82,6 +84,7 @@ const QuestionContent = memo(({ question }: { question: SubjectQuestion }) => {
       <TextField
         label="Corrigé (pour le maître)"
         lines={4}
+        longest={textLengths.page}
         capitals="sentences"
         value={corrige}
         onChange={(typed) => editing.type(question, { corrige: typed })}

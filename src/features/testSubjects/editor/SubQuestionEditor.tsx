@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide';
 import { memo } from 'react';
+import { textLengths } from '../../../core/textLengths';
 import { TextField } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
 import type { SubjectSubQuestion } from '../document/subjectTree';
@@ -28,6 +29,7 @@ export const SubQuestionEditor = memo(({ question, letter }: { question: Subject
       </div>
       <TextField
         label="Consigne"
+        longest={textLengths.consigne}
         capitals="sentences"
         value={question.consigne}
         onChange={(typed) => editing.type(question, { consigne: typed })}
@@ -36,6 +38,7 @@ export const SubQuestionEditor = memo(({ question, letter }: { question: Subject
       <TextField
         label="Corrigé"
         lines={2}
+        longest={textLengths.page}
         capitals="sentences"
         value={question.corrige}
         onChange={(typed) => editing.type(question, { corrige: typed })}

@@ -1,5 +1,6 @@
 import { Trash2, Underline } from 'lucide';
 import { counted } from '../../../core/numbers';
+import { textLengths } from '../../../core/textLengths';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
@@ -25,6 +26,7 @@ export function TextBlock({ test, text }: { test: SubjectTest; text: SubjectText
         labelAbove
         label="Texte (les mots soulignés sont entre __ et __)"
         lines={10}
+        longest={textLengths.page}
         capitals="sentences"
         value={text.texte}
         onChange={(texte) => type({ texte })}
