@@ -158,11 +158,11 @@ function solvedOf(
     sessionExercises(lesson, place + 1, core, inClass),
   );
   const solved = new Set(asked.flat().map(({ question }) => question));
-  return exercises.flatMap((exercise) =>
+  return [...exercises, ...inClass.inClass].flatMap((exercise) =>
     sheetExercises([exercise]).some(({ question }) => solved.has(question)) ? [exercise.id] : [],
   );
 }
-/** Whoever is evaluated is asked first what is new. */
+/** Whoever is evaluated, or practises at home, is asked first what is new. */
 export const unsolvedFirst = (solved: ReadonlySet<string>) => (one: BankExercise, other: BankExercise) =>
   Number(solved.has(one.id)) - Number(solved.has(other.id));
 

@@ -180,9 +180,9 @@ function product(task: Task): Operation {
     return both(a, '×', b, a * b);
   }
   if (/décima/i.test(title)) {
-    const isPlain = /par (10|un entier)/i.test(title);
-    const [a, b] = [inTenths(draw, 499), isPlain ? secondNumber(task) : inTenths(draw, 99)];
-    return isPlain ? both(a / 10, '×', b, (a * b) / 10) : both(a / 10, '×', b / 10, (a * b) / 100);
+    const isByDecimal = /deux nombres décimaux/i.test(title);
+    const [a, b] = [inTenths(draw, 499), isByDecimal ? inTenths(draw, 99) : secondNumber(task)];
+    return isByDecimal ? both(a / 10, '×', b / 10, (a * b) / 100) : both(a / 10, '×', b, (a * b) / 10);
   }
   const b = secondNumber(task);
   const digits = (number: number) => Array.from(String(number), Number);

@@ -1,4 +1,5 @@
 import type { Block, Draft } from './exercise';
+import { answersIn } from './onPaper';
 
 /** Exercises are compared again and again. */
 function remembered<Value>(make: (draft: Draft) => Value): (draft: Draft) => Value {
@@ -43,8 +44,9 @@ const partsIn = (consigne: string, sujet: readonly Block[]): readonly string[] =
     .map((part) => part.replace(/ ……$/, '').replace(/(?:\s: [^:]* ou [^:]*)?\s\?$/, ' ?'))
     .map((part) => (isStory.test(part) ? part.replaceAll(/\d[\d\s,]*/g, '0 ') : part))
     .map((part) => part.split(/\s+/).toSorted().join(' '));
+const shortestStory = 40;
 /** With other numbers it is the same. */
-const isStory = /^.{40,}[.?!]$/su;
+const isStory = new RegExp(`^.{${shortestStory},}[.?!]$`, 'su');
 
 /** Takes exercises as long as they bring something new: the same words in another order, or the same numbers, do not. */
 export class NewExercises {
@@ -62,9 +64,10 @@ export class NewExercises {
     return !isRepeated;
   }
 
-  /** How much of it was asked before, in any of those taken. */
+  /** How much of it was asked before, in any of those taken or in itself: « 15 + 29 » is « 29 + 15 ». */
   askedAgain = (draft: Draft): number => questionsOf(draft).filter(this.#isAsked).length;
-  readonly #isAsked = (question: string): boolean =>
+  readonly #isAsked = (question: string, place: number, all: readonly string[]): boolean =>
+    (all.indexOf(question) < place && question.length < shortestStory) ||
     this.#taken.some(({ parts }) => parts.has(question)) ||
     this.#said.some((stems) => areAlike(stemsIn(question), stems, 2, 0.75));
 
@@ -141,7 +144,19 @@ const kindOf = ({ consigne }: Draft): string => consigne.replaceAll(/«[^«»]+�
 
 /** A pupil who has answered one would find a whole sentence of it again in the other, with a word more or less. */
 export const sharesSentence = (one: Draft, other: Draft): boolean =>
-  partsOf(one).some((part) => isSentence(part) && partsOf(other).includes(part)) || saysAgain(one, other, 1);
+  partsOf(one).some((part) => isSentence(part) && partsOf(other).includes(part)) ||
+  saysAgain(one, other, 1) ||
+  isModelOf(one, other) ||
+  isModelOf(other, one);
+/** Questions that lead through a riddle, and « Écris une devinette. » : the same text answers both. */
+const isModelOf = ({ corrige }: Draft, other: Draft): boolean => {
+  const model = other.corrige.at(-1)?.[1];
+  return (
+    typeof model === 'string' &&
+    model.startsWith('Par exemple : ') &&
+    answersIn(corrige).some((answer) => isSentence(answer) && model.includes(answer))
+  );
+};
 const isSentence = (part: string): boolean => (part.match(/\p{L}{2,}/gu)?.length ?? 0) > 3;
 
 /** Whether one exercise tells what the other wants to know: a name, a year, some words, or what it says of a thing. */
@@ -159,7 +174,17 @@ const isTelling = /^(?=.*[\p{Lu}\d]).{4,}$|^\S+ \S+ \S/u;
 /** « Pourquoi est-il injuste de punir toute la classe ? » and « Punir toute la classe est injuste. » */
 const stemsIn = (sentence: string): ReadonlySet<string> =>
   new Set(sentence.toLowerCase().match(/(?<!\p{L})\p{L}{4,5}/gu));
-const stemsOf = remembered((draft): readonly ReadonlySet<string>[] => partsOf(draft).filter(isSentence).map(stemsIn));
+const stemsOf = remembered((draft): readonly ReadonlySet<string>[] =>
+  [...partsOf(draft).filter(isSentence), ...factsIn(draft)].map(stemsIn),
+);
+/** « Il dirige la commune. maire » and « Qui dirige la commune ? le maire » : a question with its short answer. */
+function factsIn({ sujet: [asked], corrige }: Draft): readonly string[] {
+  const questions = asked?.[0] === 'items' || asked?.[0] === 'questions' ? asked[1] : [];
+  const answers = answersIn(corrige);
+  if (answers.length !== questions.length) return [];
+  return questions.flatMap((question, place) => (isShort.test(answers[place]!) ? `${question} ${answers[place]}` : []));
+}
+const isShort = /^(?!(vrai|faux|bien|pas bien|oui|non)$)\S+( \S+){0,2}$/;
 function saysAgain(one: Draft, other: Draft, share: number): boolean {
   return stemsOf(one).some((stems) => stemsOf(other).some((others) => areAlike(stems, others, 3, share)));
 }

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { normaliseLabelKey } from '../../src/core/labels';
 import type { Level } from '../../src/core/levels';
-import type { LessonExercises } from '../exercises/bank';
+import { unsolvedFirst, type LessonExercises } from '../exercises/bank';
 import { Draw } from '../exercises/draw';
 import type { BankExercise } from '../exercises/exercise';
 import { printedExercises } from '../exercises/printedExercises';
@@ -35,11 +35,12 @@ export const exerciseRoutes = [
           ({ lesson }) => lesson.discipline === discipline && (!sous_matiere || lesson.subSubject === sous_matiere),
         );
       const place = subject.findIndex(({ lesson }) => normaliseLabelKey(lesson.title) === normaliseLabelKey(title));
-      const { inClass: exercises = [] } = subject[place] ?? {};
-      if (exercises.length === 0) return nothing(subject, place);
+      const lesson = subject[place];
+      if (!lesson || lesson.inClass.length === 0) return nothing(subject, place);
+      const { inClass: exercises, solved } = lesson;
       const fresh = exercises.filter(({ id }) => !deja_vus.includes(id));
       const order = graine === 0 ? fresh : new Draw(`${title} ${graine}`).shuffled(fresh);
-      return { exercices: order.slice(0, nombre), disponibles: exercises.length };
+      return { exercices: order.toSorted(unsolvedFirst(solved)).slice(0, nombre), disponibles: exercises.length };
     },
   ),
   account(
