@@ -280,7 +280,8 @@ test('whoever has much of everything holds nobody up', async () => {
       const begun = process.cpuUsage();
       const { status, text } = await ask(backend, second, request);
       const time = process.cpuUsage(begun).user / 1000;
-      if (time > 1000 || status >= 500)
+      // some 100 where the machine is free, twice that and more where it is busy; what grows with the square takes 10,000
+      if (time > 3000 || status >= 500)
         slow.push(`${route.method} ${route.path}: ${Math.round(time)} ${text.slice(0, 100)}`);
     }
   };

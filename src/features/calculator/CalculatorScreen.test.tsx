@@ -12,6 +12,6 @@ test('the same digit typed quickly counts each time, but once for a finger that 
   render(appView(app, CalculatorScreen));
   const zero = await screen.findByRole('button', { name: '0' });
   touch(screen.getByRole('button', { name: '5' }), 10_000);
-  for (const moment of [10_200, 10_350, 10_400, 10_500]) touch(zero, moment, { clientY: 200 });
+  for (const moment of [10_200, 10_350, 10_380, 10_500]) touch(zero, moment, { clientY: 200 });
   expect(screen.getByTestId('affichage_calculatrice').textContent.replace(/\s/g, '')).toBe('5000');
 });

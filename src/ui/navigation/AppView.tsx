@@ -1,5 +1,5 @@
 import { CSPProvider } from '@base-ui/react/csp-provider';
-import { useEffect, useMemo, type ReactNode } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { useNotifier } from '../useNotifier';
 import css from './AppView.module.css';
 import { Layer } from './Layer';
@@ -8,17 +8,25 @@ import { MessageBar } from './MessageBar';
 import type { Navigator, OpenRoute } from './Navigator';
 import { ScreenFailure } from './ScreenFailure';
 import { keepTouchesSteady } from './steadyTouches';
+import { Touches } from './touches';
 import { RouteContext, routeInside } from './useRoute';
 
 /** The home screen and all that is open above it, one layer each. */
 export function AppView({ navigator, home }: { navigator: Navigator; home: ReactNode }) {
   const routes = useNotifier(navigator.routes);
   const cover = useNotifier(navigator.cover);
-  useEffect(keepTouchesSteady, []);
+  const [touches] = useState(() => new Touches());
+  useEffect(() => keepTouchesSteady(touches), [touches]);
   const homeRoute = useMemo(() => routeInside(navigator, 0), [navigator]);
   const covering = routes.findLastIndex((route) => route.page && route.state !== 'loading');
   const last = routes.findLast((route) => !route.closing);
   const top = last?.id ?? 0;
+  const topBefore = useRef(0);
+  useLayoutEffect(() => {
+    // the clock by which touches are told
+    touches.cameUp(new Event('').timeStamp, top > topBefore.current || Boolean(cover));
+    topBefore.current = top;
+  }, [touches, top, cover]);
   return (
     // Base UI's own <style> elements are refused by our policy: theme.css holds them
     <CSPProvider disableStyleElements>
@@ -49,7 +57,6 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
         </RouteContext>
       )}
       <MessageBar messages={navigator.messages} atTop={last?.page === false} />
-      {(navigator.used || cover) && <div data-shield className={css.shield} key={cover ? 'cover' : top} />}
     </CSPProvider>
   );
 }

@@ -1,48 +1,62 @@
-/** Two touches on one place within this time are one finger that trembles, or that cheap glass has felt twice. */
-const trembling = 300;
-/** Where digits and steps are typed (`data-quick`) a finger is back sooner than that. */
-const quick = 80;
-/** How far apart they are at most, in px: less than from one row of a list to the next. */
-const near = 20;
+import { isNear, type Touches } from './touches';
 
 /**
- * The second touch of a trembling finger does nothing, whatever came up under it: it would take the tick away again that the
- * first one set. A touch that scrolled, or that a gesture took over, has done nothing and does not count as the first.
+ * Lets the touches through that `touches` takes for meant, to whatever they fall on: nothing is written for it elsewhere. A
+ * finger always scrolls.
  */
-export function keepTouchesSteady(): () => void {
-  let done = { clientX: 0, clientY: 0, timeStamp: -Infinity };
-  let last = done;
-  /** Touches that are the one before. A slow phone tells the click of that one only once they have begun. */
-  const repeated = new Set<number>();
+export function keepTouchesSteady(touches: Touches): () => void {
+  /** Of each finger where it came down, and whether its click was told already, or is none. */
+  const fingers = new Map<number, { readonly at: PointerEvent; isDone: boolean }>();
+  let isOwnClick = false;
+  /** Whose `mousedown` would follow. */
+  let last: number | undefined;
+
+  const click = (ids: readonly number[]) => {
+    for (const id of ids) {
+      const finger = fingers.get(id)!;
+      finger.isDone = true;
+      isOwnClick = true;
+      finger.at.target!.dispatchEvent(new PointerEvent('click', { ...touched, pointerId: id }));
+      isOwnClick = false;
+    }
+  };
   const begin = (event: PointerEvent) => {
-    const { target, clientX, clientY, timeStamp, pointerId } = event;
-    const isQuick = target instanceof Element && target.closest('[data-quick]');
-    const isSame = isNear(event, done) && timeStamp - done.timeStamp < (isQuick ? quick : trembling);
-    last = { clientX, clientY, timeStamp };
-    if (!isSame) return void repeated.delete(pointerId);
-    repeated.add(pointerId);
-    // Keys answer as the finger comes down.
-    if (isQuick) event.stopPropagation();
+    const { pointerId: id, clientX: x, clientY: y, timeStamp: down, pointerType } = event;
+    const target = event.target instanceof Element ? event.target : undefined;
+    const quick = Boolean(target?.closest('[data-quick]'));
+    const counts = touches.down({ id, x, y, down, quick, isExact: pointerType !== 'touch' });
+    for (const [other, { at }] of fingers) if (down - at.timeStamp > 10_000) fingers.delete(other);
+    fingers.set(id, { at: event, isDone: !counts });
+    last = id;
+    if (counts && quick) click(touches.before(id, down));
+    // Keys answer as the finger comes down. What is drawn or moved has it even so.
+    if (!counts && target?.closest('button')) event.stopPropagation();
   };
   const end = (event: PointerEvent) => {
-    // Who taps on and on gets further: what was left out is not the touch before.
-    if (isNear(event, last) && !repeated.has(event.pointerId)) done = last;
+    const { pointerId: id, clientX: x, clientY: y, timeStamp } = event;
+    last = id;
+    const { at } = fingers.get(id) ?? {};
+    if (at && isNear({ x, y }, { x: at.clientX, y: at.clientY })) click(touches.up(id, timeStamp));
+    else touches.cancel(id);
   };
-  const finish = (event: MouseEvent) => {
-    if (!repeated.delete((event as PointerEvent).pointerId)) return;
+  const cancel = ({ pointerId }: PointerEvent) => touches.cancel(pointerId);
+  const refuse = (event: Event) => {
     event.preventDefault();
     event.stopPropagation();
   };
-  document.addEventListener('pointerdown', begin, true);
-  document.addEventListener('pointerup', end, true);
-  document.addEventListener('click', finish, true);
+  const finish = (event: MouseEvent) => {
+    if (!isOwnClick && fingers.get((event as PointerEvent).pointerId)?.isDone) refuse(event);
+  };
+  /** Would give the focus to a field, and bring up the phone's keyboard. */
+  const press = (event: MouseEvent) => {
+    if (last !== undefined && fingers.get(last)?.isDone) refuse(event);
+    last = undefined;
+  };
+  const heard = { pointerdown: begin, pointerup: end, pointercancel: cancel, mousedown: press, click: finish };
+  for (const [type, hear] of Object.entries(heard)) document.addEventListener(type, hear as EventListener, true);
   return () => {
-    document.removeEventListener('pointerdown', begin, true);
-    document.removeEventListener('pointerup', end, true);
-    document.removeEventListener('click', finish, true);
+    for (const [type, hear] of Object.entries(heard)) document.removeEventListener(type, hear as EventListener, true);
   };
 }
 
-type Place = Pick<PointerEvent, 'clientX' | 'clientY'>;
-const isNear = (one: Place, other: Place) =>
-  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) <= near;
+const touched = { bubbles: true, cancelable: true, composed: true, detail: 1, pointerType: 'touch' };

@@ -50,6 +50,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           type="button"
           className={css.next}
           disabled={!ready}
+          data-quick={typed === '' || undefined}
           data-typed={typed !== '' || undefined}
           data-testid="touche_suivant"
           {...next}

@@ -1,8 +1,7 @@
 import { Delete } from 'lucide';
-import { memo, useRef } from 'react';
+import { memo } from 'react';
 import { keypadRows, type Key } from './keypad';
 import css from './Keypad.module.css';
-import { useEarlyKeys } from './useEarlyKeys';
 import { usePress } from './usePress';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
@@ -12,17 +11,13 @@ interface KeypadProps {
 }
 
 /** Digits and half points under the thumb; the phone's own keyboard never comes up. */
-export const Keypad = memo(({ onKey, disabled = false }: KeypadProps) => {
-  const keypad = useRef<HTMLDivElement>(null);
-  useEarlyKeys(keypad);
-  return (
-    <div ref={keypad} className={css.keypad} data-quick role="group" aria-label="Clavier">
-      {keypadRows.flat().map((key) => (
-        <KeypadKey key={key} name={key} onKey={onKey} disabled={disabled} />
-      ))}
-    </div>
-  );
-});
+export const Keypad = memo(({ onKey, disabled = false }: KeypadProps) => (
+  <div className={css.keypad} data-quick role="group" aria-label="Clavier">
+    {keypadRows.flat().map((key) => (
+      <KeypadKey key={key} name={key} onKey={onKey} disabled={disabled} />
+    ))}
+  </div>
+));
 
 function KeypadKey({ name, onKey, disabled }: { name: Key } & Required<KeypadProps>) {
   const press = usePress(() => onKey(name));

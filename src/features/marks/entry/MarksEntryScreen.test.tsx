@@ -37,7 +37,7 @@ test('marks typed offline give the same results here and, once sent, at the back
   await waitFor(() => expect(current()).toBe('e1'));
   type('2', '1');
   screen.getByText('La note ne peut pas dépasser 20.');
-  type('effacer', '1', '2', ',5');
+  type('effacer', 'effacer', '1', '2', ',5');
   fireEvent.click(screen.getByTestId('e2')); // in place of « Suivant »
   await waitFor(() => expect(current()).toBe('e2'));
   expect([line('e0'), line('e1'), line('e2')]).toEqual([

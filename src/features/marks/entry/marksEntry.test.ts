@@ -128,10 +128,10 @@ test('a mark typed while the totals of the class were changed elsewhere stays, a
   const compositions = { 'Exploitation de texte': 10, Dictee: 20 };
   await updateClass(app.api, ofClass, { baremes_personnalises: { compositions, base_moyenne: null } });
   entry.typing.press('7');
-  entry.next(true);
+  entry.next();
   await expect.poll(() => entry.typing.notice.value?.text).toMatch(/: elle est maintenant sur 10\./);
   expect([entry.typing.text.value, entry.typing.busy.value]).toEqual(['7', false]);
-  entry.next(true);
+  entry.next();
   await expect.poll(() => entry.view.value.cursor?.pupil).toBe(1);
   expect(entry.view.value.grid!.marks[pupils[0]!.student_id]).toEqual({ 'Exploitation de texte': 7 });
 });

@@ -269,19 +269,18 @@ export class MarksEntry {
     if (cursor) this.moveTo({ ...cursor, [mode === 'matiere' ? 'pupil' : 'subject']: place });
   };
 
-  /** After the last mark: the results. `anew`: nobody is passed over by a finger that trembled, or by a key that is held. */
-  readonly next = (anew: boolean): void => {
+  /** After the last mark: the results. */
+  readonly next = (): void => {
     if (this.typing.notice.value?.isEnd) {
       const { schoolClass } = this.given;
       const { evaluation } = this.view.value;
-      if (anew) void this.app.navigator.open(routes.evaluationResults, { schoolClass, evaluation });
+      void this.app.navigator.open(routes.evaluationResults, { schoolClass, evaluation });
       return;
     }
-    if (!anew && !this.typing.busy.value && !this.typing.text.value) return;
     this.typing.confirm(() => {
       const { grid, cursor, ready } = this.view.value;
       if (grid && cursor && ready) void this.#storeThen(() => this.#moveOn(), true);
-    }, anew);
+    });
   };
 
   /** Before the screen is left: whether nothing that was typed is lost. */

@@ -7,7 +7,7 @@ test('keys pressed while a mark is being stored belong to the next one', async (
   const stored: (number | undefined)[] = [];
   let finish: (how: 'stored' | 'failed') => void;
   let passed = 0;
-  const next = (anew = true) =>
+  const next = () =>
     typing.confirm(() => {
       let isTyped = false;
       const save = async (mark: number) => {
@@ -21,7 +21,7 @@ test('keys pressed while a mark is being stored belong to the next one', async (
         typing.begin();
       };
       void typing.storeThen(save, goOn, 'Note non enregistrée : ');
-    }, anew);
+    });
   const press = (...keys: ('1' | '5' | ',5')[]) => keys.forEach((key) => typing.press(key));
   const end = async (how: 'stored' | 'failed') => {
     finish(how);
@@ -30,7 +30,6 @@ test('keys pressed while a mark is being stored belong to the next one', async (
 
   press('1', '5');
   next();
-  next(false); // the finger trembled
   press('1', ',5');
   next();
   next(); // an absent pupil
@@ -48,9 +47,9 @@ test('keys pressed while a mark is being stored belong to the next one', async (
 });
 
 test.each<[string, Key[], Key[], number]>([
-  ['with a half point', ['3', '5', ',5'], ['effacer', '1', '5'], 15],
-  ['above the total', ['3', '5'], ['effacer', '1', '5'], 15],
-  ['of quarter points', ['7', ',5', '2', '5'], ['effacer', ',5'], 7.5],
+  ['with a digit too many', ['1', '5', '5'], ['effacer'], 15],
+  ['with two digits too many', ['1', '2', ',5', '5', '5'], ['effacer'], 12.5],
+  ['above the total', ['3', '5'], ['effacer', 'effacer', '1', '5'], 15],
 ])('a refused mark %s is not stored, and the next one does not complete it', async (_, typed, mended, mark) => {
   const typing = new Typing(() => 20);
   const stored: number[] = [];

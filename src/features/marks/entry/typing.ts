@@ -32,7 +32,8 @@ export class Typing {
 
   /**
    * Answers how to take the key back: the finger may have meant a scroll, or the way back. Whatever came after a refused key
-   * would make another mark of what is left, and so would the first digits of the next one: only « Effacer » goes on.
+   * would make another mark of what is left, and so would the first digits of the next one: only « Effacer » goes on, and
+   * takes back what was refused alone.
    */
   readonly press = (key: Key): (() => void) => {
     if (this.busy.value) {
@@ -53,7 +54,7 @@ export class Typing {
   };
 
   #type(key: Key): void {
-    if (key === 'effacer') return this.#accept(backspace(this.text.value));
+    if (key === 'effacer') return this.#accept(this.isRefused ? this.text.value : backspace(this.text.value));
     if (this.isRefused) return this.#refuse();
     const typed = applyKey(this.text.value, key, this.total());
     if ('text' in typed) return this.#accept(typed.text);
@@ -86,11 +87,11 @@ export class Typing {
 
   /**
    * What confirms the mark, or passes over one where nothing is typed. While another is being stored it waits like a key:
-   * lost, it would give the next mark to an absent pupil. `anew`: it cannot be the second half of a double tap.
+   * lost, it would give the next mark to an absent pupil.
    */
-  confirm(action: () => void, anew = false): void {
-    if (!this.busy.value) action();
-    else if (anew || this.#waiting.length > 0) this.#waiting.push(() => this.confirm(action, true));
+  confirm(action: () => void): void {
+    if (this.busy.value) this.#waiting.push(() => this.confirm(action));
+    else action();
   }
 
   /**

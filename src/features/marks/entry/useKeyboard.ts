@@ -29,7 +29,7 @@ export function useKeyboard(entry: MarksEntry): void {
         event.target.blur();
       }
       event.preventDefault();
-      entry.next(!event.repeat);
+      if (!event.repeat) entry.next(); // a key that is held passes over nobody
     };
     // Whoever clicked a button and types on means the mark by Enter, and not that button once more: it gets no focus.
     const keepFromFocus = (event: MouseEvent) => {

@@ -3,10 +3,10 @@ import { useApp } from '../../../app';
 
 /**
  * Reacts as soon as the finger comes down, and lets it feel so: the next finger is often there before the first has left,
- * and a click would mix up their order. `press` is told whether the finger came anew: two touches right after each other are
- * one finger on a cheap screen. What it answers takes the key back where the finger turns out to scroll, or to leave the page.
+ * and a click would mix up their order. What `press` answers takes the key back where the finger turns out to scroll, or to
+ * leave the page.
  */
-export function usePress(press: (anew: boolean) => (() => void) | void) {
+export function usePress(press: () => (() => void) | void) {
   const { device } = useApp().platform;
   const last = useRef(-Infinity);
   const touch = useRef<{ at: PointerEvent; takeBack: () => void } | undefined>(undefined);
@@ -18,10 +18,9 @@ export function usePress(press: (anew: boolean) => (() => void) | void) {
   return {
     onPointerDown(event: PointerEvent) {
       if (event.button !== 0) return;
-      const anew = event.timeStamp - last.current >= trembling;
       last.current = event.timeStamp;
       device.tick();
-      const answer = press(anew);
+      const answer = press();
       touch.current = answer ? { at: event, takeBack: answer } : undefined;
     },
     onPointerMove(event: PointerEvent) {
@@ -32,11 +31,10 @@ export function usePress(press: (anew: boolean) => (() => void) | void) {
     onPointerCancel: takeBack,
     /** Without a pointer: from a keyboard, or from a screen reader, which may pretend to have one. */
     onClick(event: MouseEvent) {
-      if (event.detail === 0 && event.timeStamp - last.current > 100) press(true);
+      if (event.detail === 0 && event.timeStamp - last.current > 100) press();
     },
   };
 }
 
-const trembling = 200;
 /** How far a thumb that types rolls at most, in px. */
 const slip = 24;
