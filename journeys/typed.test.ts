@@ -57,18 +57,18 @@ test('a version that is refused while a mark is typed waits until the mark is ke
 test('a tap beside a form, the back button and another choice ask before a text is dropped', async () => {
   const { page, faults, stop } = await openClass();
   const seen = (text: string) => page.getByText(text, { exact: true }).waitFor();
-  await page.getByRole('button', { name: 'Ajouter une classe' }).first().tap();
+  await page.getByRole('button', { name: 'Ajouter une classe' }).first().click();
   const name = page.getByLabel('Nom de la classe');
   await name.fill('CM1 B');
   await page.waitForTimeout(500); // a tap right after the opening is taken for the second half of a double tap
   for (const leave of [() => page.touchscreen.tap(4, 4), () => page.goBack()]) {
     await leave();
     await seen('Quitter sans enregistrer ?');
-    await page.getByRole('button', { name: 'Rester' }).tap();
+    await page.getByRole('button', { name: 'Rester' }).click();
     await page.getByText('Quitter sans enregistrer ?').waitFor({ state: 'detached' });
     expect(await name.inputValue()).toBe('CM1 B');
   }
-  await page.getByRole('button', { name: 'Annuler' }).tap(); // one short text
+  await page.getByRole('button', { name: 'Annuler' }).click(); // one short text
   await name.waitFor({ state: 'detached' });
 
   await page.getByRole('button', { name: 'Accueil', exact: true }).tap();
@@ -78,10 +78,10 @@ test('a tap beside a form, the back button and another choice ask before a text 
   await page.getByTestId('parametres_resumes').tap();
   const month = page.getByRole('combobox').first();
   const before = await month.innerText();
-  await month.tap();
-  await page.getByRole('option', { selected: false }).first().tap();
+  await month.click();
+  await page.getByRole('option', { selected: false }).first().click();
   await page.getByRole('option').first().waitFor({ state: 'detached' }); // and with the list all that stood above it
-  await page.getByRole('button', { name: 'Abandonner' }).tap();
+  await page.getByRole('button', { name: 'Abandonner' }).click();
   await expect.poll(() => month.innerText()).not.toBe(before);
   expect(faults).toEqual([]);
   await stop();

@@ -13,7 +13,7 @@ interface NeighbourBarProps {
 export function NeighbourBar({ word, dictionary, onOpen }: NeighbourBarProps) {
   const { previous, next } = dictionary.neighbourWords(word);
   return (
-    <footer className={css.bar}>
+    <footer className={css.bar} data-quick>
       <button type="button" className={css.step} disabled={!previous} onClick={() => onOpen(previous!)}>
         <AppIcon icon={ChevronLeft} size={18} />
         <span className="clamped">Mot précédent</span>

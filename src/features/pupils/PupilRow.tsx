@@ -33,7 +33,11 @@ export const PupilRow = memo(function PupilRow(given: PupilRowProps) {
   );
   return (
     <li className={css.row} data-sex={sexOf(pupil)}>
-      {rank !== undefined && <span className={css.rank}>{rank}</span>}
+      {rank !== undefined && (
+        <span className={css.rank} aria-hidden>
+          {rank}
+        </span>
+      )}
       <span className={css.photo}>
         <PupilPhoto pupil={pupil} size={46} initials={initials} />
       </span>

@@ -30,14 +30,16 @@ export const RegisterHeaderCard = ({
   <div className={css.place}>
     <section className={css.card}>
       {badge}
-      <div className={css.texts}>
+      <div className={css.texts} aria-live="polite">
         <h2 className={css.title}>{onTap ? <TitleButton title={title} hint={hint} onTap={onTap} /> : title}</h2>
         <p className={css.subtitle}>
           {current ? <strong className={css.current}>{current}</strong> : null}
           {subtitle}
         </p>
       </div>
-      <div className={css.buttons}>{children}</div>
+      <div className={css.buttons} data-quick>
+        {children}
+      </div>
     </section>
   </div>
 );

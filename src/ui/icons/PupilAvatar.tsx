@@ -11,7 +11,7 @@ export interface PupilAvatarProps {
 
 /** Initials, or a person, where there is no photo or it can't be shown. */
 export const PupilAvatar = ({ photo, size, initials = '' }: PupilAvatarProps) => (
-  <span className={css.avatar} style={{ width: size, height: size, fontSize: size * 0.34 }}>
+  <span className={css.avatar} aria-hidden style={{ width: size, height: size, fontSize: size * 0.34 }}>
     {initials.trim() || <AppIcon icon={UserRound} size={size / 2} />}
     {photo && (
       <img

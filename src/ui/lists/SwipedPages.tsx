@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, type ReactNode } from 'react';
+import { focusOn } from '../navigation/focusPlace';
 import css from './SwipedPages.module.css';
 
 export interface SwipedPagesProps {
@@ -26,6 +27,8 @@ export function SwipedPages({ pages, index, onIndexChange, inFlow }: SwipedPages
     sent.current = true;
     const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth';
     strip.current!.scrollTo({ left: index * strip.current!.clientWidth, behavior });
+    // Who listens hears what has come: tabs tell it by themselves.
+    if (document.activeElement?.role !== 'tab') focusOn(strip.current!.children[index]?.querySelector('h1, h2, h3'));
   }, [index]);
   const follow = () => {
     if (!strip.current) return; // it still slid as its screen closed

@@ -22,6 +22,8 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
   const layer = useRef<HTMLDivElement>(null);
   const last = useRef<FocusPlace>(null);
   const awaitsHeading = useRef(false);
+  /** An overlay has closed: it gives the focus back, unless what opened it was in another one. */
+  const isBack = useRef(false);
   const route = useMemo(() => routeInside(navigator, id), [navigator, id]);
   const overlay = useMemo(() => ({ closing, top }), [closing, top]);
 
@@ -38,18 +40,21 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
       if (layer.current?.contains(document.activeElement)) return; // the screen has placed it
       const opener = last.current?.element;
       // Not back into a field: it would open the phone's keyboard.
-      if (opener?.isConnected && !opener.matches('input, textarea')) opener.focus({ preventScroll: true });
+      if (opener?.isConnected && !opener.matches(fields)) opener.focus({ preventScroll: true });
       else arrive();
     });
     return () => cancelAnimationFrame(frame);
   }, [navigator, page, covered]);
   useEffect(() => {
     if (!top) return undefined;
+    isBack.current = last.current !== null;
     const keepFocus = () => {
       const focused = document.activeElement;
       const lost = last.current;
       if (awaitsHeading.current && focused === layer.current) arrive();
-      else if (focused === document.body && lost && !lost.element.isConnected) {
+      else if (focused === document.body && lost?.element.isConnected) {
+        if (isBack.current && !lost.element.matches(fields)) lost.element.focus({ preventScroll: true });
+      } else if (focused === document.body && lost) {
         last.current = null;
         if (lost.element.tagName === 'H1' || !lost.follow()) arrive();
       }
@@ -66,6 +71,7 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
 
   const remember = (event: FocusEvent<HTMLElement>) => {
     if (event.target === layer.current) return;
+    isBack.current = false;
     awaitsHeading.current = false;
     last.current = focusPlace(event.target, layer.current!);
   };
@@ -90,3 +96,5 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
     </RouteContext>
   );
 }
+
+const fields = 'input, textarea';

@@ -35,7 +35,7 @@ function focusFirst(place: Element | null): boolean {
   return focusOn(place.matches(goals) ? place : place.querySelector(goals));
 }
 
-function focusOn(goal: Element | null | undefined): boolean {
+export function focusOn(goal: Element | null | undefined): boolean {
   if (!(goal instanceof HTMLElement)) return false;
   if (/^H\d$/.test(goal.tagName)) goal.tabIndex = -1;
   goal.focus({ preventScroll: true });

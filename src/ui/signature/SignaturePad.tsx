@@ -15,11 +15,14 @@ export default function SignaturePad({ title }: { title: string }) {
   useLeaveGuard(strokes.length > 0, () => askToLeave(navigator));
   // A touch becomes a line once the finger moves.
   const start = useRef<SignaturePoint>(undefined);
+  /** The one that draws: another may rest on the screen. */
+  const finger = useRef<number>(undefined);
   const [area, width] = useWidth();
   const blank = isBlankSignature({ strokes });
 
   const begin = (event: PointerEvent<HTMLDivElement>) => {
-    if (!event.isPrimary) return;
+    if (finger.current !== undefined) return;
+    finger.current = event.pointerId;
     event.currentTarget.setPointerCapture(event.pointerId);
     start.current = pointIn(event.currentTarget, event);
   };
@@ -51,6 +54,7 @@ export default function SignaturePad({ title }: { title: string }) {
           data-testid="pave_signature"
           onPointerDown={begin}
           onPointerMove={draw}
+          onLostPointerCapture={() => (finger.current = undefined)}
         >
           {width > 0 && <SignaturePainter strokes={strokes} width={width} thickness={2.6} />}
         </div>

@@ -73,7 +73,7 @@ export function PupilHeading({ grid, namesakes, cursor, moveTo }: PupilHeadingPr
   const marked = `${known}${grid.subjects.length} matières`;
   const step = (to: number) => (to in grid.pupils ? () => moveTo(atPupil(grid, to)) : undefined);
   return (
-    <div className={css.pupil}>
+    <div className={css.pupil} data-quick>
       <IconButton icon={ChevronLeft} label="Élève précédent" onTap={step(pupil - 1)} />
       <div className={css.texts}>
         <h2 className={css.name}>{name}</h2>

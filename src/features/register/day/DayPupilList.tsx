@@ -145,7 +145,8 @@ const DayPupilRow = memo(function DayPupilRow({ pupil, detail, ...cell }: DayPup
   return (
     <div className={css.row}>
       <PupilPhoto pupil={{ student_id: pupil.id, nom: pupil.name }} size={36} />
-      <span className={css.texts}>
+      {/* heard with the absence */}
+      <span className={css.texts} aria-hidden>
         <PupilNameLabel pupil={pupil} />
         {detail && <span className={css.detail}>{detail}</span>}
       </span>

@@ -37,6 +37,7 @@ export default function TrainingPageReader({ course, start, onTest }: CourseRead
       }
       footer={
         <StepFoot
+          place={place}
           previous={{ onTap: place > 0 ? () => setPlace(place - 1) : undefined, testId: 'formation_page_precedente' }}
           next={
             place === pages.length - 1

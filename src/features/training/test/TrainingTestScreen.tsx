@@ -77,6 +77,7 @@ export default function TrainingTestScreen({ id, title, course }: { id: string; 
       footer={
         answering && (
           <StepFoot
+            place={place}
             previous={{
               onTap: phase === 'questions' && place > 0 ? () => test.show(place - 1) : undefined,
               testId: 'formation_question_precedente',
