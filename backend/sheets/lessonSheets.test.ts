@@ -233,6 +233,30 @@ test('no session asks or shows what another one of its lesson asks', () => {
   expect(again).toEqual([]);
 });
 
+test('no session asks the problem of another one with other people in it', () => {
+  const numbersIn = (text: string) => text.match(/\d[\d\s]*/g)?.map((number) => number.trim()) ?? [];
+  const again = primaryLevels.flatMap((level) =>
+    lessonsOf(noNewContent, level).flatMap((lesson) => {
+      if (lesson.discipline !== 'Mathematiques') return [];
+      const problems = Array.from({ length: lesson.sessions }, (_, place) =>
+        made(level, lesson, { session: place + 1 })
+          .deroulement.at(-1)!
+          .consigne.split('\n')
+          .slice(1)
+          .filter((line) => /\p{L}{3}.* F\b.*[.?]$/u.test(line))
+          .map((line) =>
+            numbersIn(line.replace(/^\d\. /, ''))
+              .toSorted()
+              .join(),
+          ),
+      );
+      const all = problems.flatMap((some) => [...new Set(some)]);
+      return new Set(all).size < all.length ? [`${lesson.id} : ${all.join(' | ')}`] : [];
+    }),
+  );
+  expect(again).toEqual([]);
+});
+
 test('what was written for the end of one session is asked by no other, among other questions neither', () => {
   const again = primaryLevels.flatMap((level) =>
     lessonsOf(noNewContent, level).flatMap((lesson) => {

@@ -16,11 +16,11 @@ export const sessionExercises = (
 ): readonly SheetExercise[] =>
   bank.revised || goesBack(lesson)
     ? revisedIn(lesson, session, bank)
-    : taughtIn(lesson, session, core, sheetExercises(withoutWritten(bank, core)));
+    : taughtIn(lesson, session, core, withOtherNumbers(sheetExercises(withoutWritten(bank, core)), writtenFor(core)));
 
 /** What was written for a session is not asked again in another one; of numbers, others make another question. */
 function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: LessonCore | undefined) {
-  const written = core?.sessions.flatMap(({ asked }) => asked.map(([question]) => question)) ?? [];
+  const written = writtenFor(core);
   const newOnes = new NewExercises(
     discipline === 'Mathematiques' ? [] : written.flatMap((text) => text.split(/(?<=[.?!]) | ; /)),
   );
@@ -29,6 +29,23 @@ function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: Less
     .map((exercise) => ({ ...exercise, ...newOnes.shortened(exercise) }))
     .filter((exercise) => !newOnes.repeats(exercise));
 }
+
+const writtenFor = (core: LessonCore | undefined): readonly string[] =>
+  core?.sessions.flatMap(({ asked }) => asked.map(([question]) => question)) ?? [];
+
+/** A problem that tells of other things, with the same numbers, is the same one. */
+function withOtherNumbers(all: readonly SheetExercise[], written: readonly string[]): readonly SheetExercise[] {
+  const known = new Set(written.map(numbersIn));
+  return all.filter(
+    ({ instruction = '', question }) =>
+      !instruction.startsWith('Résous') || known.size < known.add(numbersIn(question)).size,
+  );
+}
+const numbersIn = (text: string): string =>
+  (text.match(/\d[\d\s]*(?:[,/]\d+)?/g) ?? [])
+    .map((number) => number.replace(/\s/g, ''))
+    .toSorted()
+    .join(' ');
 
 /** A revision asks each thing that its title names, and in each session something else; the evaluation chooses first. */
 function revisedIn(lesson: Lesson, session: number, { inClass, revised = [inClass] }: InClass) {
