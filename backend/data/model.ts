@@ -31,10 +31,18 @@ export interface Versioned<Record> {
   readonly record: Record;
 }
 
+/**
+ * What went with a record that was put away because it was there twice: each class and pupil, with the one that stays. The
+ * other phones of the account let pass to those what they alone have noted.
+ */
+interface PutAway {
+  readonly doublons?: Readonly<Record<string, string>> | undefined;
+}
+
 export interface School extends Versioned<SchoolRecord> {
   readonly account: string;
 }
-export interface SchoolRecord {
+export interface SchoolRecord extends PutAway {
   readonly school_id: string;
   readonly nom: string;
   readonly annee_scolaire: string;
@@ -44,7 +52,7 @@ export interface SchoolRecord {
 }
 
 export type Class = Versioned<ClassRecord>;
-export interface ClassRecord {
+export interface ClassRecord extends PutAway {
   readonly classroom_id: string;
   readonly school_id: string;
   readonly nom: string;
@@ -55,7 +63,7 @@ export interface ClassRecord {
 }
 
 export type Pupil = Versioned<PupilRecord>;
-export interface PupilRecord extends PupilFields {
+export interface PupilRecord extends PupilFields, PutAway {
   readonly student_id: string;
   readonly classroom_id: string;
   readonly school_id: string;

@@ -35,6 +35,9 @@ export const keyed = <Item extends v.GenericSchema>(item: Item, most = longestLi
     v.record(text, item),
   );
 
+/** Classes and pupils that were there twice, each with the one that stays. */
+export const doublons = v.optional(keyed(text));
+
 /** What the backend keeps or reads as the phone wrote it. */
 export const free = v.pipe(
   v.unknown(),

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { ClassFields, SchoolFields } from '../../src/data/records';
 import { given } from '../data/records';
 import type { Work } from '../http/route';
-import { level, text, written, year } from '../http/shapes';
+import { doublons, level, text, written, year } from '../http/shapes';
 import { changeClass, createClass, ownClass, ownTotals } from '../routes/classes';
 import {
   appreciationKey,
@@ -120,7 +120,9 @@ export const kinds = {
   modifier_eleve: kind({ ...ofPupil, champs: someOf(pupilFields) }, pupil, (work, { champs, ...at }) =>
     changePupil(work, place(at), { ...given(champs), active: true }),
   ),
-  archiver_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: false })),
+  archiver_eleve: kind({ ...ofPupil, doublons }, pupil, (work, { doublons: known, ...at }) =>
+    changePupil(work, place(at), { active: false, doublons: known }),
+  ),
   restaurer_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: true })),
   enregistrer_note: kind({ ...ofPupil, ...markPlace, ...markValue }, mark, (work, { school_id, ...entered }) =>
     saveMark(work, school_id, entered),

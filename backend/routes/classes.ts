@@ -6,7 +6,7 @@ import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { keyed, level, number, text, year } from '../http/shapes';
+import { doublons, keyed, level, number, text, year } from '../http/shapes';
 import { changeSchool, ownSchool } from './schools';
 import { changeAccount, ownAccount } from './session';
 
@@ -37,8 +37,8 @@ export const classRoutes = [
     },
     (call) => ({ classe: changeClass(call, call.params, given(call.body)).record }),
   ),
-  account('POST /schools/:school/classes/:class/archiver', {}, (call) => {
-    changeClass(call, call.params, { active: false });
+  account('POST /schools/:school/classes/:class/archiver', { body: { doublons } }, (call) => {
+    changeClass(call, call.params, { active: false, doublons: call.body.doublons });
     putEmptyTwinAway(call, call.params.school);
   }),
   account('POST /schools/:school/classes/:class/restaurer', {}, (call) => {

@@ -4,7 +4,7 @@ import type { Pupil, PupilFields, PupilRecord } from '../data/model';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { integer, remark, text } from '../http/shapes';
+import { doublons, integer, remark, text } from '../http/shapes';
 import { ownClass } from './classes';
 
 /** An empty text empties it, as for every other field. */
@@ -46,8 +46,9 @@ export const pupilRoutes = [
     const { school_id, ...fields } = call.body;
     return { eleve: changePupil(call, { ...call.params, school: school_id }, given(fields)).record };
   }),
-  account('POST /classes/:class/students/:pupil/archiver', { body: { school_id: text } }, (call) => {
-    changePupil(call, { ...call.params, school: call.body.school_id }, { active: false });
+  account('POST /classes/:class/students/:pupil/archiver', { body: { school_id: text, doublons } }, (call) => {
+    const { school_id, doublons: known } = call.body;
+    changePupil(call, { ...call.params, school: school_id }, { active: false, doublons: known });
   }),
   account('POST /classes/:class/students/:pupil/restaurer', { body: { school_id: text } }, (call) => {
     changePupil(call, { ...call.params, school: call.body.school_id }, { active: true });

@@ -5,7 +5,7 @@ import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { deviceId, text, year } from '../http/shapes';
+import { deviceId, doublons, text, year } from '../http/shapes';
 
 const fields = { nom: text, annee_scolaire: year, code_ecole: v.nullable(text), localite: v.nullable(text) };
 const changes = { ...fields, nom: v.nullable(text), annee_scolaire: v.nullable(year) };
@@ -19,8 +19,8 @@ export const schoolRoutes = [
   account('POST /schools/:school', { body: changes }, (call) => ({
     ecole: changeSchool(call, call.params.school, given(call.body)).record,
   })),
-  account('POST /schools/:school/archiver', {}, (call) => {
-    changeSchool(call, call.params.school, { active: false });
+  account('POST /schools/:school/archiver', { body: { doublons } }, (call) => {
+    changeSchool(call, call.params.school, { active: false, doublons: call.body.doublons });
   }),
   account('POST /schools/:school/restaurer', {}, (call) => {
     changeSchool(call, call.params.school, { active: true });

@@ -12,6 +12,11 @@ export interface PupilPlace {
   readonly classId: string;
 }
 
+/** Classes and pupils that were there twice, each with the one that stays: what goes carries them, for the other phones. */
+export type Doubles = ReadonlyMap<string, string>;
+export const withDoubles = (doubles: Doubles | undefined): { readonly doublons?: Readonly<Record<string, string>> } =>
+  doubles?.size ? { doublons: Object.fromEntries(doubles) } : {};
+
 /** Gives the new pupil as stored. */
 export const addPupil = (
   client: ApiClient,
@@ -49,9 +54,9 @@ export const updatePupil = (
     (store) => changePupilLocally(store, schoolId, classId, pupilId, fields),
   );
 
-/** Into the trash. */
-export const archivePupil = (client: ApiClient, place: PupilPlace, pupilId: string): Promise<void> =>
-  setPupilActive(client, place, pupilId, false);
+/** Into the trash. `kept`: whose double it was. */
+export const archivePupil = (client: ApiClient, place: PupilPlace, pupilId: string, kept?: string): Promise<void> =>
+  setPupilActive(client, place, pupilId, false, withDoubles(kept ? new Map([[pupilId, kept]]) : undefined));
 
 /** Out of the trash. */
 export const restorePupil = (client: ApiClient, place: PupilPlace, pupilId: string): Promise<void> =>
@@ -62,6 +67,7 @@ const setPupilActive = (
   { schoolId, classId }: PupilPlace,
   pupilId: string,
   active: boolean,
+  doubles: ReturnType<typeof withDoubles> = {},
 ): Promise<void> =>
   client.writeLocalFirst(
     `ecole:${schoolId}`,
@@ -70,7 +76,7 @@ const setPupilActive = (
         ? apiPath`/classes/${classId}/students/${pupilId}/restaurer`
         : apiPath`/classes/${classId}/students/${pupilId}/archiver`;
       const refused = failureText(active ? "La restauration de l'élève" : "La suppression de l'élève");
-      await client.post(path, { school_id: schoolId }, refused);
+      await client.post(path, { school_id: schoolId, ...doubles }, refused);
     },
-    (store) => setPupilActiveLocally(store, schoolId, classId, pupilId, active),
+    (store) => setPupilActiveLocally(store, schoolId, classId, pupilId, active, doubles),
   );

@@ -15,7 +15,7 @@ import {
 } from '../mainStore/schoolEdits';
 import type { ClassFields, ClassRecord, SchoolRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
-import type { PupilPlace } from './pupilEdits';
+import { withDoubles, type Doubles, type PupilPlace } from './pupilEdits';
 import { changeThere } from './schoolData';
 import { loadTrash } from './trash';
 
@@ -102,14 +102,23 @@ export const updateClass = (
 // A school or class goes to the trash, and comes back, with all that is in it. The backend does that alone, so nothing may
 // wait to be sent.
 
-export async function archiveSchool(client: ApiClient, schoolId: string): Promise<void> {
-  await changeThere(client, apiPath`/schools/${schoolId}/archiver`, {}, failureText("La suppression de l'école"));
+export async function archiveSchool(client: ApiClient, schoolId: string, doubles?: Doubles): Promise<void> {
+  await changeThere(
+    client,
+    apiPath`/schools/${schoolId}/archiver`,
+    withDoubles(doubles),
+    failureText("La suppression de l'école"),
+  );
   await forget(client, { schoolId });
 }
 
-export async function archiveClass(client: ApiClient, { schoolId, classId }: PupilPlace): Promise<void> {
+export async function archiveClass(
+  client: ApiClient,
+  { schoolId, classId }: PupilPlace,
+  doubles?: Doubles,
+): Promise<void> {
   const path = apiPath`/schools/${schoolId}/classes/${classId}/archiver`;
-  await changeThere(client, path, {}, failureText('La suppression de la classe'));
+  await changeThere(client, path, withDoubles(doubles), failureText('La suppression de la classe'));
   await forget(client, { schoolId, classId });
 }
 

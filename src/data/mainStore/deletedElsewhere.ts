@@ -29,36 +29,38 @@ export const noteDeletedElsewhere = (
   [marks[table], id],
 ];
 
-/** What went since this was last asked, and has not come back. */
-export async function takeDeletedElsewhere({
-  db,
-}: MainStore): Promise<{ classes: readonly ClassRecord[]; pupils: readonly PupilRecord[] }> {
-  const taken = async <Record extends object>(table: Deleted): Promise<Record[]> => {
-    const mark = marks[table];
-    const range = [mark, `${mark}~`];
-    const rows = await db.query<{ valeur: string; back: number }>(
-      `SELECT valeur, EXISTS (SELECT 1 FROM ${places[table]}
-         WHERE ${table}.${names[table]} = substr(cle, ${mark.length + 1}) AND ${inSight(table)}) AS back
-       FROM meta WHERE cle >= ? AND cle < ? ORDER BY cle`,
-      range,
-    );
-    if (rows.length > 0) await db.execute('DELETE FROM meta WHERE cle >= ? AND cle < ?', range);
-    return rows.flatMap(({ valeur, back }) => (back ? [] : ((readJsonMap(valeur) ?? []) as Record)));
-  };
-  return { classes: await taken<ClassRecord>('classes'), pupils: await taken<PupilRecord>('eleves') };
+export interface DeletedElsewhere {
+  readonly classes: readonly ClassRecord[];
+  readonly pupils: readonly PupilRecord[];
+  /** Once the teacher was told. */
+  readonly forget: () => Promise<void>;
 }
 
-/** The classes of the pupils who went since `takeDeletedElsewhere` was last asked. */
-export async function classesOfDeletedPupils({ db }: MainStore): Promise<ReadonlySet<string>> {
-  const rows = await db.query<{ classroom_id: string }>(
-    'SELECT DISTINCT classroom_id FROM meta JOIN eleves ON student_id = substr(cle, ?1) WHERE cle >= ?2 AND cle < ?3',
-    [marks.eleves.length + 1, marks.eleves, `${marks.eleves}~`],
-  );
-  return new Set(rows.map(({ classroom_id }) => classroom_id));
+/** What went and has not come back, as long as it is not forgotten. */
+export async function deletedElsewhere({ db }: MainStore): Promise<DeletedElsewhere> {
+  const seen: string[] = [];
+  const gone = async <Record extends object>(table: Deleted): Promise<Record[]> => {
+    const mark = marks[table];
+    const rows = await db.query<{ cle: string; valeur: string; back: number }>(
+      `SELECT cle, valeur, EXISTS (SELECT 1 FROM ${places[table]}
+         WHERE ${table}.${names[table]} = substr(cle, ${mark.length + 1}) AND ${inSight(table)}) AS back
+       FROM meta WHERE cle >= ? AND cle < ? ORDER BY cle`,
+      [mark, `${mark}~`],
+    );
+    seen.push(...rows.map(({ cle }) => cle));
+    return rows.flatMap(({ valeur, back }) => (back ? [] : ((readJsonMap(valeur) ?? []) as Record)));
+  };
+  return {
+    classes: await gone<ClassRecord>('classes'),
+    pupils: await gone<PupilRecord>('eleves'),
+    async forget() {
+      await db.execute('DELETE FROM meta WHERE cle IN (SELECT value FROM json_each(?))', [JSON.stringify(seen)]);
+    },
+  };
 }
 
 /**
- * Of pupils who went, each with the one of that name who stays: those for whom an appreciation was ever entered, or a mark
+ * Of doubles that were put away, each with the one who stays: those for whom an appreciation was ever entered, or a mark
  * that the other doesn't have too. The phone that puts a double away gives its marks to who stays.
  */
 export async function markedAlone({ db }: MainStore, pairs: ReadonlyMap<string, string>): Promise<ReadonlySet<string>> {

@@ -1,4 +1,5 @@
 import { newLocalId } from '../../core/random';
+import type { JsonMap } from '../json';
 import { pupilFields, type PupilFields } from '../records';
 import { changeFields, keepFields, nextRank, requireField, requireRow, changedRow, type Target } from './edits';
 import type { MainStore } from './mainStore';
@@ -60,13 +61,14 @@ export async function setPupilActiveLocally(
   classroom_id: string,
   student_id: string,
   active: boolean,
+  more: JsonMap = {},
 ): Promise<void> {
   await store.db.transaction(async (tx) => {
     const row = await requireRow(tx, pupils, student_id);
     const operation = {
       type: active ? 'restaurer_eleve' : 'archiver_eleve',
       key: keyOf.pupil(student_id),
-      payload: { school_id, classroom_id, student_id },
+      payload: { school_id, classroom_id, student_id, ...more },
       serverVersion: row.version_serveur,
       seen: { active: !active },
     } as const;

@@ -1,4 +1,4 @@
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { refusing, slow, unreachable } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
@@ -145,13 +145,26 @@ test('two classes of one name, as two joined phones have them, are told apart by
   await phone.tap('Choisir');
   expect(await phone.screen.findAllByText(contents)).toHaveLength(1);
   await phone.tap(/^Supprimer : CM2 A/); // the other one has no such button
-  await phone.screen.findByText(/Elle contient : 2 jours d'appel\. L'autre « CM2 A » reçoit : 2 jours d'appel\./);
+  await phone.screen.findByText(
+    /« CM2 A » contient : 2 jours d'appel\. L'autre « CM2 A » et ses élèves du même nom reçoivent : 2 jours d'appel\./,
+  );
   await phone.tap('Supprimer');
   await phone.screen.findByText('« CM2 A » a été supprimée.');
   expect(phone.screen.queryByText('« CM2 A » est là deux fois')).toBeNull();
   const kept = () => openRegister(platform.texts, real.classroom_id, deviceId);
   expect([...(await kept()).calledDays]).toEqual([...register.calledDays]);
   expect([...(await kept()).absences.values()]).toMatchObject([{ pupilId: real.student_id, day: absence.day }]);
+  await phone.tap('Annuler');
+  await phone.screen.findByText('« CM2 A » est là deux fois');
+  expect((await kept()).absences.size).toBe(0);
+
+  await choose(phone, 'Modifier / supprimer une école');
+  const ofTwin = (await phone.screen.findByText(`CM2 A : ${contents}`)).closest('li')!;
+  fireEvent.click(within(ofTwin).getByRole('button', { name: /^Supprimer/ }));
+  await phone.screen.findByText(/« CM2 A » contient : 2 jours d'appel\. L'autre « CM2 A » et ses élèves/);
+  await phone.tap('Supprimer');
+  await phone.screen.findByText('« EPP Cocody 3 » a été supprimée.');
+  expect((await kept()).absences.size).toBe(1);
   await phone.tap('Annuler');
   await phone.screen.findByText('« CM2 A » est là deux fois');
   expect((await kept()).absences.size).toBe(0);

@@ -10,12 +10,11 @@ import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment, saveMark } from '../../data/client/markEdits';
 import { archivePupil } from '../../data/client/pupilEdits';
 import { archiveClass } from '../../data/client/schoolEdits';
-import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { secondPhone, takeAccount } from '../../../testing/secondPhone';
 import { readPupilDistributionEntry } from '../handouts/distributionEntry';
 import { openedDistributions } from '../handouts/openDistribution';
 import { openedRegisters } from '../register/registerEntry';
-import { activeClass, classHub } from '.';
+import { activeClass, activeClassOf, classHub } from '.';
 
 test('marks come by themselves each time for the class in use, once a day for others of this year, never for past ones', async () => {
   const backend = testBackend();
@@ -110,7 +109,11 @@ test('nobody misses what was there twice and was put away on the other phone', a
   const kits = await kitsIn(twin.classroom_id);
   await kits.change(() => ({ [twinPupil.student_id]: readPupilDistributionEntry({ recu: true }) }));
   const other = await secondPhone(backend, app);
-  await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id });
+  const doubles = new Map([
+    [twin.classroom_id, place.classId],
+    [twinPupil.student_id, pupil.student_id],
+  ]);
+  await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id }, doubles);
   await takeAccount(app);
   await app.service(classHub).load();
   const { current, change } = await kitsIn(place.classId);
@@ -120,7 +123,7 @@ test('nobody misses what was there twice and was put away on the other phone', a
   await register.load();
   await register.setAbsence(double.student_id, '2026-10-05', 'matin');
   await takeAccount(other);
-  await archivePupil(other.api, place, double.student_id);
+  await archivePupil(other.api, place, double.student_id, pupil.student_id);
   await other.sync.requestSync();
   await takeAccount(app);
   await app.service(classHub).load();
@@ -133,44 +136,41 @@ test('nobody misses what was there twice and was put away on the other phone', a
   expect(pupils.get(double.student_id)).toMatchObject({ double: true }); // nobody counts twice
 });
 
-test.each(['CM1', 'GS'] as const)(
-  'of two children of one name in a %s, the one who leaves keeps the absences',
-  async (level) => {
-    const { app, backend, place } = await phoneWithClass({ level });
-    const { data } = backend;
-    const leaves = { ...data.pupils.all()[0]!.record, student_id: 'STU-namesake', date_naissance: '', matricule: '' };
-    data.transaction(() => data.pupils.set(leaves.student_id, firstVersion(leaves)));
-    await app.service(classHub).load();
-    const { student_id } = leaves;
-    const { schoolId: school_id, classId: classroom_id, schoolYear: annee_scolaire } = place;
-    if (level === 'CM1')
-      await saveMark(app.api, {
-        ...{ school_id, classroom_id, annee_scolaire, student_id, niveau: level },
-        ...{ type_evaluation: 'Composition 1', discipline: 'Dictee', note_obtenue: 5, bareme: 20 },
-      });
-    else {
-      const donnees = { niveau: level, critere: 'Dit son nom' };
-      const store = await app.service(kindergartenRecords).open();
-      await store.edit((records) =>
-        records.createRecord({ type: 'observation', school_id, classroom_id, student_id, donnees }),
-      );
-    }
-    await app.sync.requestSync();
-    const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
+test('what the other phone deleted without a word of who stays passes nothing on, whatever its name', async () => {
+  const { app, backend, place } = await phoneWithClass();
+  const { data } = backend;
+  const twin = { ...data.classes.get(place.classId)!.record, classroom_id: 'CLS-twin' };
+  const [pupil] = data.pupils.all();
+  const leaves = { ...pupil!.record, student_id: 'STU-namesake', date_naissance: '', matricule: '' };
+  const twinPupil = { ...pupil!.record, classroom_id: twin.classroom_id, student_id: 'STU-twin' };
+  data.transaction(() => {
+    data.classes.set(twin.classroom_id, firstVersion(twin));
+    for (const each of [leaves, twinPupil]) data.pupils.set(each.student_id, firstVersion(each));
+  });
+  await app.service(classHub).load();
+  const entryOf = async (id: string) =>
+    (await app.service(classHub).classes()).entries.find(({ record }) => record.classroom_id === id)!;
+  const [kept, gone] = [await entryOf(place.classId), await entryOf(twin.classroom_id)];
+  const registerOf = async (entry: typeof kept) => {
+    const register = app.service(openedRegisters)(activeClassOf(entry));
     await register.load();
-    await register.setAbsence(student_id, '2026-10-05', 'matin');
-    const other = await secondPhone(backend, app);
-    await archivePupil(other.api, place, student_id);
-    await other.sync.requestSync();
-    await takeAccount(app);
-    await app.service(classHub).load();
-    await expect
-      .poll(() => app.navigator.messages.offered.value?.text)
-      .toMatch(/^L'élève .* a été supprimé.* Ce nom reste dans la classe/);
-    const { absences } = register.view.value.register;
-    expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([student_id]);
-  },
-);
+    return register;
+  };
+  await (await registerOf(gone)).setAbsence(twinPupil.student_id, '2026-10-01', 'matin');
+  const register = await registerOf(kept);
+  await register.setAbsence(leaves.student_id, '2026-10-05', 'matin');
+  const other = await secondPhone(backend, app);
+  await archivePupil(other.api, place, leaves.student_id);
+  await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id });
+  await other.sync.requestSync();
+  await takeAccount(app);
+  await app.service(classHub).load();
+  await expect
+    .poll(() => app.navigator.messages.offered.value?.text)
+    .toMatch(/^« CM1 A · 1 élève, .*1 jour d'appel » a été supprimée .* L'élève .* a été supprimée? sur/);
+  const absences = Array.from(register.view.value.register.absences.values(), ({ pupilId, day }) => [pupilId, day]);
+  expect(absences).toEqual([[leaves.student_id, '2026-10-05']]);
+});
 
 test('a double that was marked and put away on the other phone passes its absences to the one who has its marks now', async () => {
   const { app, backend, place } = await phoneWithClass();
@@ -186,7 +186,7 @@ test('a double that was marked and put away on the other phone passes its absenc
   await register.load();
   await register.setAbsence(double.student_id, '2026-10-05', 'matin');
   const other = await secondPhone(backend, app);
-  await archivePupil(other.api, place, double.student_id);
+  await archivePupil(other.api, place, double.student_id, kept.student_id);
   await other.sync.requestSync();
   await takeAccount(app);
   await app.service(classHub).load();

@@ -10,13 +10,13 @@ import {
   refreshClassMarksThrottled,
   loadSchools,
 } from '../../data/client/schoolData';
+import { deletedElsewhere } from '../../data/mainStore/deletedElsewhere';
 import { readSchoolsWithDetails } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
 import { StoreError } from '../../data/storeErrors';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { findClassEntryById, listClassEntries, type ClassEntry } from './classEntries';
-import { tellDeletedElsewhere } from './tellDeletedElsewhere';
 import { twinsAmong } from './twinClasses';
 
 /** The teacher's schools and classes as the phone knows them now. */
@@ -77,7 +77,13 @@ export const classHub = (app: App) => {
     if (before && entry?.record.classroom_id !== before) left = before;
     await (entry ? active.rememberLastClass(await ofNewYear(entry, entries, thisYear)) : active.clearLastClass());
   };
-  const tellGone = () => tellDeletedElsewhere(app, state.value.classes?.entries ?? [], left);
+  const tellGone = oneMoreRun(async () => {
+    const store = await app.api.getMainStore();
+    const gone = store && (await deletedElsewhere(store));
+    if (!gone || gone.classes.length + gone.pupils.length === 0) return;
+    const { tellDeletedElsewhere } = await import('./tellDeletedElsewhere');
+    await tellDeletedElsewhere(app, store, gone, { entries: state.value.classes?.entries ?? [], left });
+  });
   /**
    * Marks would be entered in last year's class: the first one of a new year takes its place, once on each phone,
    * whenever and wherever it was added. Whoever goes back to last year's class afterwards stays there.

@@ -1,23 +1,21 @@
 import type { App } from '../../app';
-import { notedIn } from '../../classWork';
 import { classLevelOf, parseLevelFromClassName, type Level } from '../../core/levels';
 import { preparedSchoolYear } from '../../core/schoolYears';
 import { archiveClass, createClass, restoreClass, updateClass } from '../../data/client/schoolEdits';
 import type { ClassRecord } from '../../data/records';
 import { confirm } from '../../ui/ConfirmDialog';
-import { runWithProgress } from '../../ui/ProgressDialog';
 import { teacherProfile } from '../../data/teacherProfile';
 import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
 import { AddClassDialog, type EnteredClass } from './AddClassDialog';
 import { activeClassOf, classDisplayName, placeOfClass, pupilCountOf, type ClassEntry } from './classEntries';
 import { classHub } from './classHub';
+import { classLabel } from './classLabel';
 import { EditDialog } from './EditDialog';
 import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
-import { elsewhereToo, ensureSynced, told } from './told';
-import { passToTwin, twinsOf } from './twinClasses';
-import { classLabel } from './useSchoolClass';
+import { putAway } from './putAway';
+import { told } from './told';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
   await app.service(activeSchool).linked();
@@ -120,7 +118,7 @@ async function correctsYear(app: App, entry: ClassEntry, year: string): Promise<
 
 export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean> {
   const { entries } = await app.service(classHub).classes();
-  const name = classLabel(activeClassOf(entry), entries, app.platform.clock.today());
+  const name = `« ${classLabel(activeClassOf(entry), entries, app.platform.clock.today())} »`;
   const pupils = pupilCountOf(entry);
   const withPupils =
     pupils > 1
@@ -128,50 +126,18 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
       : pupils === 1
         ? "et son élève n'apparaîtront"
         : "n'apparaîtra";
-  const twin = twinsOf(entry, entries).find((other) => pupilCountOf(other) > 0);
-  const { staying, passing } = await notedIn(app, entry);
-  const noted = [...staying, ...passing].join(', ');
-  const agreed = await confirm(app.navigator, {
+  const deleted = await putAway(app, {
     title: 'Supprimer cette classe ?',
-    text: [
-      `« ${name} » ${withPupils} plus dans l'application${elsewhereToo(app)}.`,
-      noted && `Elle contient : ${noted}.`,
-      passing.length > 0 && twin && `L'autre « ${name} » reçoit : ${passing.join(', ')}.`,
-      'Vous pourrez la restaurer depuis la Corbeille.',
-    ]
-      .filter(Boolean)
-      .join(' '),
-    yes: 'Supprimer',
-    danger: true,
+    name,
+    text: `${name} ${withPupils} plus dans l'application`,
+    classes: [entry],
+    failed: 'Échec de la suppression de la classe.',
+    archive: (doubles) => archiveClass(app.api, placeOfClass(entry), doubles),
+    restore: () => restoreClass(app.api, placeOfClass(entry)),
   });
-  if (!agreed) return false;
-  const active = app.service(activeClass);
-  const before = active.activeClassNotifier.value;
-  let takeBack: (() => Promise<void>) | undefined;
-  const deleted = await told(app, 'Échec de la suppression de la classe.', () =>
-    runWithProgress(app.navigator, async () => {
-      // the backend puts it away by itself, and would not know what is still here
-      if (!(await ensureSynced(app, { records: true }))) return false;
-      await archiveClass(app.api, placeOfClass(entry));
-      await app.service(classHub).reread();
-      takeBack = twin && (await passToTwin(app, entry, twin));
-      return true;
-    }),
-  );
-  if (!deleted) return false;
-  const chooseAgain = active.chooseAgain(before);
-  if (entries.filter(({ schoolId }) => schoolId === entry.schoolId).length === 1) void app.service(classHub).load(); // its school may have gone with it
-  app.navigator.showTimedMessage(`« ${name} » a été supprimée.`, {
-    label: 'Annuler',
-    undone: `« ${name} » est revenue.`,
-    run: async () => {
-      await restoreClass(app.api, placeOfClass(entry));
-      await takeBack?.();
-      await chooseAgain();
-      await app.service(classHub).load();
-    },
-  });
-  return true;
+  if (deleted && entries.filter(({ schoolId }) => schoolId === entry.schoolId).length === 1)
+    void app.service(classHub).load(); // its school may have gone with it
+  return deleted;
 }
 
 /** « Mes classes »: each may be changed or put away. */

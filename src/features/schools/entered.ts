@@ -2,7 +2,7 @@ import type { Day } from '../../core/clock';
 import { RuleError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { readSchoolYear, preparedSchoolYear } from '../../core/schoolYears';
-import { plainWords } from '../../core/labels';
+import { classNameOf } from '../../data/sameClass';
 
 /** A name and a year as a dialog gives them. */
 export interface NameAndYear {
@@ -24,7 +24,7 @@ export function checkSchoolYear(typed: string, stored?: string | null): string {
 /** Whether one of them bears the name in that year. */
 export const existsAlready = (known: readonly Stored[], { nom, annee_scolaire }: NameAndYear): boolean =>
   known.some(
-    (one) => (one.annee_scolaire ?? '').trim() === annee_scolaire && plainWords(one.nom ?? '') === plainWords(nom),
+    (one) => (one.annee_scolaire ?? '').trim() === annee_scolaire && classNameOf(one.nom ?? '') === classNameOf(nom),
   );
 
 /**

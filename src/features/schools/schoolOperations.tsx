@@ -4,17 +4,16 @@ import { preparedSchoolYear } from '../../core/schoolYears';
 import { knownSchools } from '../../data/client/schoolData';
 import { archiveSchool, createSchool, restoreSchool, updateSchool } from '../../data/client/schoolEdits';
 import type { SchoolRecord, SchoolTree } from '../../data/records';
-import { confirm } from '../../ui/ConfirmDialog';
-import { runWithProgress } from '../../ui/ProgressDialog';
-import { activeClass } from './activeClass';
 import { activeSchool } from './activeSchool';
 import { AddSchoolDialog } from './AddSchoolDialog';
-import { schoolContents } from './classEntries';
+import { classDisplayName, listClassEntries, schoolContents } from './classEntries';
 import { classHub } from './classHub';
 import { EditDialog } from './EditDialog';
 import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } from './entered';
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
-import { elsewhereToo, ensureSynced, told } from './told';
+import { putAway } from './putAway';
+import { told } from './told';
+import { describeClass } from './twinContents';
 
 export async function addSchool(app: App): Promise<boolean> {
   const { api, navigator, platform } = app;
@@ -59,37 +58,22 @@ async function editSchool(app: App, school: SchoolRecord): Promise<boolean> {
 }
 
 async function deleteSchool(app: App, school: SchoolTree): Promise<boolean> {
+  const { entries } = await app.service(classHub).classes();
   const name = `« ${school.nom ?? ''} »`;
-  const agreed = await confirm(app.navigator, {
+  const { refreshActiveSchool } = app.service(activeSchool);
+  const deleted = await putAway(app, {
     title: 'Supprimer cette école ?',
-    text: `${name} (${schoolContents(school)}) n'apparaîtra plus dans l'application${elsewhereToo(app)}. Vous pourrez la restaurer depuis la Corbeille.`,
-    yes: 'Supprimer',
-    danger: true,
+    name,
+    text: `${name} (${schoolContents(school)}) n'apparaîtra plus dans l'application`,
+    classes: entries.filter(({ schoolId }) => schoolId === school.school_id),
+    failed: "Échec de la suppression de l'école.",
+    archive: (doubles) => archiveSchool(app.api, school.school_id, doubles),
+    async restore() {
+      await restoreSchool(app.api, school.school_id);
+      void refreshActiveSchool();
+    },
   });
-  if (!agreed) return false;
-  const active = app.service(activeClass);
-  const before = active.activeClassNotifier.value;
-  const deleted = await told(app, "Échec de la suppression de l'école.", () =>
-    runWithProgress(app.navigator, async () => {
-      // the backend puts it away by itself, and would not know what is still here
-      if (!(await ensureSynced(app, { records: true }))) return false;
-      await archiveSchool(app.api, school.school_id);
-      await schoolsChanged(app);
-      return true;
-    }),
-  );
-  const chooseAgain = active.chooseAgain(before);
-  if (deleted)
-    app.navigator.showTimedMessage(`${name} a été supprimée.`, {
-      label: 'Annuler',
-      undone: `${name} est revenue.`,
-      run: async () => {
-        await restoreSchool(app.api, school.school_id);
-        await chooseAgain();
-        await app.service(classHub).load();
-        void app.service(activeSchool).refreshActiveSchool();
-      },
-    });
+  if (deleted) void refreshActiveSchool(); // it may follow the class that is active now
   return deleted;
 }
 
@@ -101,16 +85,31 @@ export async function manageSchools(app: App): Promise<boolean> {
     app.navigator.showTimedMessage('Aucune école enregistrée.');
     return false;
   }
+  const contents = await contentsOfTwins(app, schools);
   const rows = schools.map((school) => ({
     id: school.school_id,
     title: school.nom ?? '',
     year: school.annee_scolaire ?? '',
-    contents: schoolContents(school),
+    contents: contents.get(school) ?? schoolContents(school),
   }));
   const answer = await app.navigator.show<ManageAnswer>(<ManageDialog title="Mes écoles" rows={rows} />);
   const school = schools.find(({ school_id }) => school_id === answer?.id);
   if (!school) return false;
   return answer?.action === 'edit' ? editSchool(app, school) : deleteSchool(app, school);
+}
+
+/** Two joined phones may both have made the school: what is in the classes tells which is which. */
+async function contentsOfTwins(app: App, schools: readonly SchoolTree[]): Promise<ReadonlyMap<SchoolTree, string>> {
+  const contents = new Map<SchoolTree, string>();
+  for (const school of schools) {
+    const others = schools.filter((other) => other !== school);
+    if (!existsAlready(others, { nom: school.nom ?? '', annee_scolaire: school.annee_scolaire ?? '' })) continue;
+    const classes: string[] = [];
+    for (const entry of listClassEntries([school]))
+      classes.push(`${classDisplayName(entry)} : ${(await describeClass(app, entry)).contents}`);
+    if (classes.length > 0) contents.set(school, classes.join(' ; '));
+  }
+  return contents;
 }
 
 async function schoolsChanged(app: App): Promise<void> {

@@ -1,64 +1,70 @@
 import type { App } from '../../app';
-import { notedIn, passOn } from '../../classWork';
+import { boundPupils, notedIn, passOn } from '../../classWork';
 import { counted } from '../../core/numbers';
 import { refreshClassMarks } from '../../data/client/schoolData';
-import { classesOfDeletedPupils, readGoneClass, takeDeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
-import type { ClassRecord, PupilRecord } from '../../data/records';
-import { alreadyThere, namesakesKey } from '../../data/samePupils';
+import { loadTrash } from '../../data/client/trash';
+import { mapIn, textOf, type JsonMap } from '../../data/json';
+import { markedAlone, readGoneClass, type DeletedElsewhere } from '../../data/mainStore/deletedElsewhere';
+import type { MainStore } from '../../data/mainStore/mainStore';
+import type { PupilRecord } from '../../data/records';
 import { routes } from '../../routes';
 import { activeClass } from './activeClass';
-import { listClassEntries, type ClassEntry } from './classEntries';
-import { passToTwin, twinsOf } from './twinClasses';
+import { activeClassOf, listClassEntries, type ClassEntry } from './classEntries';
+import { classLabel } from './classLabel';
+import { twinsOf } from './twinClasses';
+import { describeClass } from './twinContents';
 
 /**
  * Classes and pupils that the other phone deleted leave the lists, with all that was typed for them here, even if it was
- * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. A class or a
- * pupil of whom another one stays was there twice: what this phone alone has noted passes to that one, and nobody misses it.
+ * sent a moment ago: the teacher is told where they are, and in which class they work now where theirs is gone. What went
+ * because it was there twice says who stays: what this phone alone has noted passes to those.
  * `entries`: the classes that are left, `left`: the last active class that went.
  */
 export async function tellDeletedElsewhere(
   app: App,
-  entries: readonly ClassEntry[],
-  left: string | undefined,
+  store: MainStore,
+  { classes, pupils, forget }: DeletedElsewhere,
+  { entries, left }: { readonly entries: readonly ClassEntry[]; readonly left: string | undefined },
 ): Promise<void> {
-  const store = await app.api.getMainStore();
-  if (!store) return;
-  // before they are taken: the application may be closed meanwhile
-  const inClasses = await classesOfDeletedPupils(store);
-  for (const { schoolId, schoolYear, record } of entries)
-    if (inClasses.has(record.classroom_id))
-      await refreshClassMarks(app.api, schoolId, record.classroom_id, schoolYear).catch(console.warn);
-  const { classes: gone, pupils } = await takeDeletedElsewhere(store);
-  if (gone.length + pupils.length === 0) return;
-  const classes: ClassRecord[] = [];
-  const doubles: (readonly [ClassEntry, ClassEntry])[] = [];
-  for (const record of gone) {
-    const [entry] = listClassEntries(await readGoneClass(store, record.classroom_id));
-    const [twin] = entry ? twinsOf(entry, entries) : [];
-    if (twin && !(await hadMore(app, entry!, twin))) doubles.push([entry!, twin]);
-    else classes.push(record);
-  }
-  const different = app.platform.preferences.getList(namesakesKey) ?? [];
-  const single = pupils.filter(({ student_id }) => !different.includes(student_id));
-  const { withoutOwnWork } = await import('./twinContents');
-  const twice: (readonly [ClassEntry, ReadonlyMap<string, string>])[] = [];
-  let withOwnWork = 0;
+  const { value: trash, fromLocalCopy } = await loadTrash(app.api);
+  if (fromLocalCopy) return; // it is told with the next load
+  const stays = new Map([...trash.ecoles, ...trash.classes, ...trash.eleves].flatMap(doublesIn));
+  const passed: (readonly [from: ClassEntry, to: ClassEntry, pairs: ReadonlyMap<string, string>])[] = [];
+  const goneClasses: ClassEntry[] = [];
+  for (const { classroom_id } of classes)
+    for (const gone of listClassEntries(await readGoneClass(store, classroom_id))) {
+      const kept = entries.find(({ record }) => record.classroom_id === stays.get(classroom_id));
+      if (kept) passed.push([gone, kept, pairsOf(gone.record.eleves, stays)]);
+      if (!kept || (await notedIn(app, gone)).staying.length > 0) goneClasses.push(gone);
+    }
+  let incomplete = 0;
   for (const entry of entries) {
-    const pairs = pairsIn(entry, single);
-    const doubled = await withoutOwnWork(app, entry.record.classroom_id, pairs);
-    withOwnWork += pairs.size - doubled.size;
-    twice.push([entry, doubled]);
+    const { schoolId, schoolYear, record } = entry;
+    const pairs = pairsOf(
+      pupils.filter((pupil) => pupil.classroom_id === record.classroom_id),
+      stays,
+    );
+    if (pairs.size === 0) continue;
+    passed.push([entry, entry, pairs]);
+    // who put them away gave their marks to those who stay
+    await refreshClassMarks(app.api, schoolId, record.classroom_id, schoolYear).catch(console.warn);
+    const bound = new Set([...(await boundPupils(app, entry)), ...(await markedAlone(store, pairs))]);
+    incomplete += [...pairs.keys()].filter((id) => bound.has(id)).length;
   }
-  const isDouble = ({ student_id }: PupilRecord) => twice.some(([, pairs]) => pairs.has(student_id));
+  const today = app.platform.clock.today();
+  const names: string[] = [];
+  for (const gone of goneClasses) {
+    const label = classLabel(activeClassOf(gone), entries, today);
+    names.push(twinsOf(gone, entries).length > 0 ? `${label} · ${(await describeClass(app, gone)).contents}` : label);
+  }
   const now = app.service(activeClass).activeClassNotifier.value;
   const text = [
-    classesText(classes),
+    classesText(names),
     now &&
-      classes.some(({ classroom_id }) => classroom_id === left) &&
-      `Vous travaillez maintenant dans « ${now.name} ».`,
-    pupilsText(pupils.filter((pupil) => !isDouble(pupil))),
-    namesakesText(withOwnWork),
-    doublesText(pupils.filter(isDouble).length),
+      goneClasses.some(({ record }) => record.classroom_id === left) &&
+      `Vous travaillez maintenant dans « ${classLabel(now, entries, today)} ».`,
+    pupilsText(pupils.filter(({ student_id }) => !stays.has(student_id))),
+    doublesText(pupils.filter(({ student_id }) => stays.has(student_id)).length, incomplete),
   ]
     .filter(Boolean)
     .join(' ');
@@ -68,19 +74,23 @@ export async function tellDeletedElsewhere(
       action: { label: 'Corbeille', run: () => app.navigator.open(routes.trash) },
       seconds: 12,
     });
-  for (const [entry, twin] of doubles) await passToTwin(app, entry, twin);
-  for (const [entry, pairs] of twice) if (pairs.size > 0) await passOn(app, entry, entry, pairs);
+  try {
+    for (const each of passed) await passOn(app, ...each);
+  } finally {
+    await forget();
+  }
 }
 
-/** The wrong one of the two went. */
-async function hadMore(app: App, gone: ClassEntry, twin: ClassEntry): Promise<boolean> {
-  const [before, now] = [await notedIn(app, gone), await notedIn(app, twin)];
-  return before.staying.length > 0 && now.staying.length === 0;
-}
+/** What a record that was put away says of those who stay in its place. */
+const doublesIn = ({ doublons }: JsonMap): (readonly [string, string])[] =>
+  Object.entries(mapIn(doublons)).flatMap(([gone, kept]) => (textOf(kept) ? [[gone, textOf(kept)!] as const] : []));
 
-function classesText(classes: readonly ClassRecord[]): string {
-  const names = classes.map(({ nom }) => `« ${nom} »`).join(', ');
-  if (classes.length > 1) return `${names} ont été supprimées sur votre autre appareil, avec leurs notes.`;
+const pairsOf = (pupils: readonly PupilRecord[], stays: ReadonlyMap<string, string>): ReadonlyMap<string, string> =>
+  new Map(pupils.flatMap(({ student_id }) => (stays.has(student_id) ? [[student_id, stays.get(student_id)!]] : [])));
+
+function classesText(labels: readonly string[]): string {
+  const names = labels.map((label) => `« ${label} »`).join(', ');
+  if (labels.length > 1) return `${names} ont été supprimées sur votre autre appareil, avec leurs notes.`;
   return names && `${names} a été supprimée sur votre autre appareil, avec ses notes.`;
 }
 
@@ -94,22 +104,9 @@ function pupilsText(pupils: readonly PupilRecord[]): string {
     .join('');
 }
 
-/** Another child who left, or a double that was marked here while the other phone put it away: only the teacher knows. */
-function namesakesText(count: number): string {
-  if (count > 1)
-    return `${count} de ces noms restent dans la classe : si ce sont les mêmes enfants, une partie de leurs notes est dans la corbeille.`;
-  return count === 0
-    ? ''
-    : "Ce nom reste dans la classe : si c'est le même enfant, une partie de ses notes est dans la corbeille.";
+/** `incomplete`: for so many something was noted here while the other phone put them away. */
+function doublesText(doubles: number, incomplete: number): string {
+  if (doubles === 0) return '';
+  const text = `${counted(doubles, 'doublon a été rangé', 'doublons ont été rangés')} sur votre autre appareil.`;
+  return incomplete > 0 ? `${text} Une partie de ${doubles > 1 ? 'leurs' : 'ses'} notes est dans la corbeille.` : text;
 }
-
-/** Those of the class of whom another entry stays there, each with that one. */
-const pairsIn = ({ record }: ClassEntry, pupils: readonly PupilRecord[]): ReadonlyMap<string, string> =>
-  new Map(
-    pupils.flatMap((pupil) => {
-      const [same] = pupil.classroom_id === record.classroom_id ? alreadyThere([pupil], record.eleves) : [];
-      return same ? [[pupil.student_id, same.student_id] as const] : [];
-    }),
-  );
-const doublesText = (count: number): string =>
-  count === 0 ? '' : `${counted(count, 'doublon a été rangé', 'doublons ont été rangés')} sur votre autre appareil.`;

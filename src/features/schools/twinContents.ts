@@ -1,42 +1,26 @@
 import type { App } from '../../app';
 import { notedIn } from '../../classWork';
 import { counted } from '../../core/numbers';
-import { markedAlone } from '../../data/mainStore/deletedElsewhere';
-import { kindergartenRecords, remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { pupilCountOf, type ClassEntry } from './classEntries';
 import { twinsAmong, twinsOf } from './twinClasses';
 
-/**
- * Of pupils who went from a class, each with the one of that name who stays, those who may be that one: others, for whom work
- * was noted that the one who stays doesn't have, are namesakes who have left.
- */
-export async function withoutOwnWork(
+/** What tells a class from another one of its name: `22 élèves, 7 notes`; and how much would be missed with it. */
+export async function describeClass(
   app: App,
-  classId: string,
-  pairs: ReadonlyMap<string, string>,
-): Promise<ReadonlyMap<string, string>> {
-  if (pairs.size === 0) return pairs;
-  const store = await app.api.getMainStore();
-  const assessed = new Set(store && (await markedAlone(store, pairs)));
-  for (const module of [kindergartenRecords, remediationRecords]) {
-    const records = await app.service(module).openIfUsed();
-    for (const id of pairs.keys())
-      if ((await records?.listClassRecords(classId, undefined, id))?.length) assessed.add(id);
-  }
-  return new Map([...pairs].filter(([id]) => !assessed.has(id)));
+  entry: ClassEntry,
+): Promise<{ readonly contents: string; readonly weight: number }> {
+  const { staying, passing } = await notedIn(app, entry);
+  const noted = [...staying, ...passing];
+  return {
+    contents: [counted(pupilCountOf(entry), 'élève'), ...(noted.length > 0 ? noted : ['rien de noté'])].join(', '),
+    weight: staying.length > 0 ? 2 : pupilCountOf(entry) + passing.length > 0 ? 1 : 0,
+  };
 }
 
 /** The classes, each twin with what is in it. */
 export async function withContents(app: App, entries: readonly ClassEntry[]): Promise<readonly ClassEntry[]> {
-  const described = new Map<ClassEntry, { readonly contents: string; readonly weight: number }>();
-  for (const entry of twinsAmong(entries)) {
-    const { staying, passing } = await notedIn(app, entry);
-    const noted = [...staying, ...passing];
-    described.set(entry, {
-      contents: [counted(pupilCountOf(entry), 'élève'), ...(noted.length > 0 ? noted : ['rien de noté'])].join(', '),
-      weight: staying.length > 0 ? 2 : pupilCountOf(entry) + passing.length > 0 ? 1 : 0,
-    });
-  }
+  const described = new Map<ClassEntry, Awaited<ReturnType<typeof describeClass>>>();
+  for (const entry of twinsAmong(entries)) described.set(entry, await describeClass(app, entry));
   return entries.map((entry) => {
     const own = described.get(entry);
     if (!own) return entry;

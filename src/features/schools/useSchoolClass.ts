@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { useApp } from '../../app';
-import { activeClassLabel, type ActiveClass, type ForClass } from '../../core/activeClass';
-import type { Day } from '../../core/clock';
-import { isYearOver } from '../../core/schoolYears';
+import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { useNotifier } from '../../ui/navigator';
 import { activeClass } from './activeClass';
-import { classDisplayName, type ClassEntry } from './classEntries';
+import { classLabel, namesakesOf, schoolToTell } from './classLabel';
 import { classHub } from './classHub';
 
 /**
@@ -26,29 +24,8 @@ export function useClassLabel(schoolClass: ActiveClass | undefined): string {
   return schoolClass ? classLabel(schoolClass, classes?.entries ?? [], app.platform.clock.today()) : '';
 }
 
-/** A class among the others: with its year or school where the name alone might be taken for another one. */
-export function classLabel(schoolClass: ActiveClass, entries: readonly ClassEntry[], today: Day): string {
-  const namesakes = namesakesOf(schoolClass, entries);
-  const { schoolYear } = schoolClass;
-  return [
-    activeClassLabel(schoolClass),
-    schoolToTell(schoolClass, namesakes),
-    (isYearOver(schoolYear, today) || namesakes.some((other) => other.schoolYear !== schoolYear)) && schoolYear,
-  ]
-    .filter(Boolean)
-    .join(' · ');
-}
-
 /** The school of a class, where another one has a class of that name and year. */
 export function useSchoolToTell(schoolClass: ActiveClass): string | undefined {
   const { classes } = useNotifier(useApp().service(classHub).state);
   return schoolToTell(schoolClass, namesakesOf(schoolClass, classes?.entries ?? []));
 }
-
-const schoolToTell = ({ schoolName, schoolYear }: ActiveClass, namesakes: readonly ClassEntry[]) =>
-  namesakes.some((other) => other.schoolYear === schoolYear && other.schoolName !== schoolName)
-    ? schoolName
-    : undefined;
-
-const namesakesOf = ({ classId, name }: ActiveClass, entries: readonly ClassEntry[]) =>
-  entries.filter((entry) => entry.record.classroom_id !== classId && classDisplayName(entry) === name);

@@ -1,4 +1,5 @@
 import { isSamePerson, plainWords, sharesName } from '../../../core/labels';
+import { classNameOf } from '../../../data/sameClass';
 import { isKindergartenLevel, levels } from '../../../core/levels';
 import { valueAt } from '../../../core/valueAt';
 import {
@@ -119,6 +120,5 @@ const wordsOf = (name: string) => plainWords(name).split(' ').toSorted().join(' 
 
 /** « CM1 B » is « CM1B »; a line where the director gave no level is that of the name. */
 export const isSameClass = (line: ClassLine, other: ClassLine): boolean =>
-  lettersOf(line) === lettersOf(other) && (!line.niveau || !other.niveau || line.niveau === other.niveau);
-const lettersOf = ({ nom }: ClassLine) => plainWords(nom).replaceAll(' ', '');
+  classNameOf(line.nom) === classNameOf(other.nom) && (!line.niveau || !other.niveau || line.niveau === other.niveau);
 const sameClass: Tests<ClassLine> = [isSameClass];

@@ -16,7 +16,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { readRegister } from '../../calendar';
 import { classHub, told, placeOfClass, type ClassEntry } from '../../schools';
 import { pupilFullName } from '../../pupils';
-import { putPupilsAway, takePupilsBack } from '../pupilTrash';
+import { putDoublesInTrash, takePupilsBack } from '../pupilTrash';
 import { marksToPass, type GivenMark } from './marksToPass';
 
 /** One pupil stays of each group, with the marks and all else that was known of the others; these go into the trash. */
@@ -79,7 +79,7 @@ export async function putDoublesAway(app: App, entry: ClassEntry, groups: readon
     );
     const gone = [...pairs.keys()];
     const takeBack = await passOn(app, entry, entry, pairs);
-    await putPupilsAway(app, entry, gone);
+    await putDoublesInTrash(app, entry, pairs);
     navigator.showTimedMessage(`${counted(gone.length, 'doublon')} dans la corbeille.`, {
       label: 'Annuler',
       undone: `${counted(gone.length, 'doublon')} de retour dans la classe.`,
