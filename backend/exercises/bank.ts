@@ -5,7 +5,7 @@ import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { drawsFromOthers, revisedLessons, teaches } from '../sheets/earlierLessons';
 import { LessonCores, type LessonCore } from '../sheets/lessonCores';
-import { sessionExercises } from '../sheets/sessionExercises';
+import { sessionExercises, withoutWritten } from '../sheets/sessionExercises';
 import { sheetExercises } from '../sheets/sheetExercises';
 import { drafted, mostOfLesson, numbered } from './drafted';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
@@ -90,7 +90,9 @@ export class ExerciseBank {
       );
       const revised = [exercises, ...ofOthers].filter(({ length }) => length > 0);
       const ofAll = newInTurn(revised).slice(0, mostOfLesson);
-      return { lesson, revised, exercises: ofAll, inClass: ofAll, solved };
+      const revision = { lesson, revised, inClass: ofAll };
+      const ofLesson = solvedOf([], revision, this.cores.of(level, lesson));
+      return { ...revision, exercises: ofAll, solved: new Set([...solved, ...ofLesson]) };
     });
     this.#levels.set(level, { content, lessons });
     return lessons;
@@ -148,6 +150,7 @@ export class ExerciseBank {
   }
 }
 
+/** What the sheets of a lesson ask, be it without a question or two, or written there in the same words. */
 function solvedOf(
   exercises: readonly BankExercise[],
   inClass: InClass,
@@ -156,11 +159,15 @@ function solvedOf(
   const { lesson } = inClass;
   const asked = Array.from({ length: lesson.sessions }, (_, place) =>
     sessionExercises(lesson, place + 1, core, inClass),
-  );
-  const solved = new Set(asked.flat().map(({ question }) => question));
-  return [...exercises, ...inClass.inClass].flatMap((exercise) =>
-    sheetExercises([exercise]).some(({ question }) => solved.has(question)) ? [exercise.id] : [],
-  );
+  ).flat();
+  const solved = new Set(asked.map(({ question }) => question));
+  const isSolved = (exercise: BankExercise) => sheetExercises([exercise]).some(({ question }) => solved.has(question));
+  const unwritten = new Set(withoutWritten(inClass, core).map(({ id }) => id));
+  const onText = new Set(core?.questions.map(([question]) => question));
+  const isWritten = ({ id, sujet: [first] }: BankExercise) =>
+    !unwritten.has(id) || (first?.[0] === 'questions' && first[1].some((question) => onText.has(question)));
+  const others = [...exercises.filter(isSolved), ...inClass.inClass.filter(isWritten)];
+  return [...asked.flatMap(({ id }) => id ?? []), ...others.map(({ id }) => id)];
 }
 /** Whoever is evaluated, or practises at home, is asked first what is new. */
 export const unsolvedFirst = (solved: ReadonlySet<string>) => (one: BankExercise, other: BankExercise) =>

@@ -19,7 +19,7 @@ export const sessionExercises = (
     : taughtIn(lesson, session, core, withOtherNumbers(sheetExercises(withoutWritten(bank, core)), writtenFor(core)));
 
 /** What was written for a session is not asked again in another one; of numbers, others make another question. */
-function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: LessonCore | undefined) {
+export function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: LessonCore | undefined) {
   const written = writtenFor(core);
   const newOnes = new NewExercises(
     discipline === 'Mathematiques' ? [] : written.flatMap((text) => text.split(/(?<=[.?!]) | ; /)),
