@@ -62,6 +62,7 @@ export function Layer({ navigator, id, page, closing, top, covered, children }: 
     // What was tapped may go long after the tap, and a dialog above it later still.
     const observer = new MutationObserver(keepFocus);
     observer.observe(layer.current!.parentElement!, { childList: true, subtree: true });
+    keepFocus(); // a dialog may have gone before this was told
     return () => observer.disconnect();
   }, [top]);
   useEffect(() => {
