@@ -28,6 +28,9 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
 
   await screen.findByText(/Vérifiez les choix et complétez les champs restants/);
   const tap = async (name: string | RegExp) => fireEvent.click((await whole.findAllByRole('button', { name })).at(-1)!);
+  await tap('Générer la fiche');
+  expect(document.activeElement!.getAttribute('aria-label')).toBe('Séance : Choisir une séance');
+  await phone.clock.advance(4000); // the message has gone
   await tap('Séance : Choisir une séance');
   fireEvent.click(await whole.findByRole('radio', { name: /Séance 1\/2/ }));
   await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ }); // the next day with this lesson

@@ -52,6 +52,8 @@ export function ChooserTile<T extends string>(props: ChooserTileProps<T>) {
       data-current={current || undefined}
       aria-current={current ? 'step' : undefined}
       data-waiting={(number !== undefined && !chosen && !current) || undefined}
+      data-empty={!chosen || undefined}
+      aria-required
       aria-label={`${label} : ${shown}`}
       onClick={() => void choose()}
     >

@@ -4,6 +4,7 @@ import { StepCard } from '../../../ui/cards/StepCard';
 import { DateField } from '../../../ui/dates/DateField';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
+import { sheetTypeOf } from '../choices/sheetChoices';
 import { written } from '../form/headerFields';
 import type { SheetGeneratorForm, SheetFormState } from '../form/SheetGeneratorForm';
 import css from './HeaderCard.module.css';
@@ -30,12 +31,14 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
       <div className={css.fields}>
         <Select
           label="Durée"
+          required
           value={minutes.text || undefined}
           options={durations.map((value) => ({ value, label: `${value} min` }))}
           onChange={(text) => form.changeHeader({ ...header, minutes: written(text, minutes) })}
         />
         <Select
           label="Semaine"
+          required
           value={week.text || undefined}
           options={weeks}
           onChange={(chosen) => form.changeHeader({ ...header, week: written(chosen, week) })}
@@ -47,6 +50,7 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
         )}
         <DateField
           label="Date"
+          required
           hint="jj/mm/aa"
           value={date.text || undefined}
           {...plannedDays(today, date.text || today)}
@@ -56,6 +60,7 @@ export function HeaderCard({ form, state }: { form: SheetGeneratorForm; state: S
         />
         <TextField
           label="N° de fiche"
+          required={!sheetTypeOf(state.choices)}
           hint="N°"
           keyboard="numeric"
           value={sheetNumber.text}
