@@ -3,6 +3,7 @@ import { useApp } from '../../../app';
 import type { Option } from '../../../ui/choices/ChoiceGroup';
 import { ChoiceSheet } from '../../../ui/dialogs/ChoiceSheet';
 import { LongChoiceSheet } from '../../../ui/dialogs/LongChoiceSheet';
+import { describedBy } from '../../../ui/fields/FieldFrame';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import css from './ChooserTile.module.css';
@@ -53,9 +54,9 @@ export function ChooserTile<T extends string>(props: ChooserTileProps<T>) {
       aria-current={current ? 'step' : undefined}
       data-waiting={(number !== undefined && !chosen && !current) || undefined}
       data-empty={!chosen || undefined}
-      aria-required
       aria-label={`${label} : ${shown}`}
       onClick={() => void choose()}
+      {...describedBy('', { required: true })}
     >
       <span className={css.mark} data-done={chosen ? true : undefined}>
         {chosen ? <AppIcon icon={Check} size={18} /> : number}
