@@ -48,7 +48,7 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
     const schoolYear = yearOfMonth(month, schoolClass.schoolYear, today);
     // A class of a year that is over plans for one that it doesn't know.
     const year = isYearOver(schoolYear, today) ? undefined : app.service(schoolCalendar).ofYear(schoolYear);
-    const lastWeek = app.service(plannedWeeks).last('repartition', { level, schoolYear }) ?? 0;
+    const lastWeek = app.service(plannedWeeks).last('repartition', { ...schoolClass, schoolYear }) ?? 0;
     return distributionOf(month, { programme, year, lastWeek }, weekCount);
   };
   const [begun] = useState(

@@ -28,7 +28,7 @@ test('a month is prepared, corrected and printed; the next one goes on from it',
   fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
   fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
   await screen.findByText('Fichier créé');
-  expect(phone.preferences.getNumber('repartition_derniere_semaine_CM1')).toBe(lastWeek);
+  expect(phone.preferences.getNumber('repartition_derniere_semaine_A')).toBe(lastWeek);
   const store = app.service(myDocuments);
   const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: 'Répartition mensuelle' });

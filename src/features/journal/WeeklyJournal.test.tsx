@@ -14,7 +14,7 @@ import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
 import { schoolCalendar } from '../calendar';
 import { defaultCalendar } from '../calendar/defaultCalendar';
-import { classHub } from '../schools';
+import { activeClass, classHub } from '../schools';
 
 test('a week is corrected and printed offline', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
@@ -25,7 +25,7 @@ test('a week is corrected and printed offline', async () => {
   fireEvent.change(cell, { target: { value: 'Calcul : Le boulier' } });
   fireEvent.click(screen.getByTestId('bouton_generer_pdf'));
   await screen.findByText('Fichier créé');
-  expect(phone.preferences.getNumber('journal_derniere_semaine_CE1')).toBe(4); // that of the calendar
+  expect(phone.preferences.getNumber('journal_derniere_semaine_A')).toBe(4); // that of the calendar
   const store = app.service(myDocuments);
   const [kept] = await store.listMyDocuments();
   expect(kept).toMatchObject({ type: 'Journal de classe' });
@@ -152,7 +152,8 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   // On a weak network the phone shows what it knows; what was typed until the direction answers stays.
   phone.back();
   await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
-  await phone.preferences.setNumber('journal_derniere_semaine_CM1', 3);
+  const { classId } = app.service(activeClass).activeClassNotifier.value!;
+  await phone.preferences.setNumber(`journal_derniere_semaine_${classId}`, 3);
   for (const path of ['etat', 'journal/ma-soumission']) backend.trouble.once(slow(5000), `GET /directeur/${path}`);
   const late = await open();
   await screen.findByText('Visé par KOUASSI Aya, Directrice, le 09/10/26');

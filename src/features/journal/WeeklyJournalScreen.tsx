@@ -47,7 +47,7 @@ function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; leve
     const journal = await app.service(journalTemplates).ofLevel(level);
     const begun = await begunWeek(app, schoolClass);
     const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
-    const last = app.service(plannedWeeks).last('journal', { level, schoolYear });
+    const last = app.service(plannedWeeks).last('journal', { ...schoolClass, schoolYear });
     const year = app.service(schoolCalendar).ofYear(schoolYear);
     const now = year && classWeekToPlan(year, app.platform.clock.now());
     // What was typed in a week that is over stays there: it no longer holds up this one.

@@ -12,13 +12,16 @@ test.each([
 test('the week last worked with', async () => {
   const { app } = startServices(testBackend());
   const weeks = app.service(plannedWeeks);
-  const [held, next] = ['2026-2027', '2027-2028'].map((schoolYear) => ({ level: 'CM1', schoolYear }) as const);
-  expect(weeks.lastProgrammeWeek(held!)).toBeUndefined();
-  await weeks.keep('repartition', held!, 8);
-  expect(weeks.lastProgrammeWeek(held!)).toBe(8);
-  await weeks.keep('journal', held!, 5);
-  expect(weeks.lastProgrammeWeek(held!)).toBe(5);
-  expect(weeks.lastProgrammeWeek(next!)).toBeUndefined();
+  const of = (classId: string, schoolYear: string) => ({ classId, schoolYear, level: 'CM1' }) as const;
+  const [held, next, parallel] = [of('A', '2026-2027'), of('A', '2027-2028'), of('B', '2026-2027')];
+  expect(weeks.lastProgrammeWeek(held)).toBeUndefined();
+  await weeks.keep('repartition', held, 8);
+  expect(weeks.lastProgrammeWeek(held)).toBe(8);
+  await weeks.keep('journal', held, 5);
+  expect(weeks.lastProgrammeWeek(held)).toBe(5);
+  expect([next, parallel].map(weeks.lastProgrammeWeek)).toEqual([undefined, undefined]);
+  await app.platform.preferences.setNumber('journal_derniere_semaine_CM1', 7); // of an earlier version
+  expect([held, parallel].map(weeks.lastProgrammeWeek)).toEqual([5, 7]);
 });
 
 test.each([

@@ -105,7 +105,7 @@ function Views({ schoolClass, level, programme, view, onView, chosen, onChoose }
   const year = useCalendarOfYear(yearToPrepare(schoolClass.schoolYear, app.platform.clock.today()));
   const planned = app.service(plannedWeeks);
   useNotifier(planned.changes);
-  const usedWeek = planned.lastProgrammeWeek({ ...schoolClass, level });
+  const usedWeek = planned.lastProgrammeWeek(schoolClass);
   const currentWeek = year && classWeekToPlan(year, app.platform.clock.now())?.number;
   const shown: HubProgramme = {
     ...{ schoolClass, level, programme, year, currentWeek, usedWeek },

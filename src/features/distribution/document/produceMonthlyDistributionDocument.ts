@@ -52,7 +52,9 @@ export async function produceMonthlyDistributionDocument(
           signatories,
         ),
       );
-      void app.service(plannedWeeks).keep('repartition', { level, schoolYear }, usedColumns(distribution).at(-1)!.week);
+      void app
+        .service(plannedWeeks)
+        .keep('repartition', { ...schoolClass, schoolYear }, usedColumns(distribution).at(-1)!.week);
       return bytes;
     },
   });

@@ -42,7 +42,7 @@ export async function printJournal(
           ? await app.documents.build('journalPdf', { week, visa: visaTextIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
       const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
-      void app.service(plannedWeeks).keep('journal', { level, schoolYear }, week.week);
+      void app.service(plannedWeeks).keep('journal', { ...schoolClass, schoolYear }, week.week);
       return bytes;
     },
   });
