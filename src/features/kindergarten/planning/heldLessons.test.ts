@@ -6,7 +6,7 @@ import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
 import { daysFrom, heldLessons, servedDays, type BegunSession } from './heldLessons';
 
-test('the sessions of a lesson share those of their kind until the next one begins, the first ones from the beginning; an evaluation takes those of its lesson', async () => {
+test('the sessions of a lesson share those of their kind until the next one begins, the first ones from the beginning, none before its own week; an evaluation takes those of its lesson', async () => {
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const programme = await app.service(kindergartenProgramme).read();
   const timetable = await readClassTimetable(app, schoolClass);
@@ -37,8 +37,8 @@ test('the sessions of a lesson share those of their kind until the next one begi
     'Français : expression orale : 2 jours, du 08/10 au 09/10/26',
     'Mathématiques : formes et espace : 3 jours, du 08/10 au 15/10/26',
     'Français : écriture et graphisme : 7 jours, du 12/10 au 22/10/26',
-    'Mathématiques : quantités et nombres : 4 jours, du 05/10 au 12/10/26',
-    'Mathématiques : quantités et nombres : 4 jours, du 13/10 au 20/10/26',
+    'Mathématiques : quantités et nombres : 6 jours, du 05/10 au 16/10/26',
+    'Mathématiques : quantités et nombres : 2 jours, du 19/10 au 20/10/26',
   ]);
 });
 

@@ -108,25 +108,28 @@ function byLesson(programme: KindergartenReferential, sessions: readonly BegunSe
 /** Two or three groups of children pass in one lesson. */
 const lessonsOfEvaluation = 3;
 
-/** In their order, and each in one lesson at least: where there are too few, two are held in the same one. */
+/**
+ * In their order, each in one lesson at least: where there are too few, two are held in the same one. None begins before
+ * its own week, as long as there are lessons for those behind it: what was sown needs its days.
+ */
 function share(
   programme: KindergartenReferential,
   sessions: readonly BegunSession[],
   lessons: readonly ClassLesson[],
 ): (readonly [BegunSession, readonly ClassLesson[]])[] {
-  const evaluations = sessions.filter((session) => isEvaluation(ownMethod(programme, session)));
+  const [session, ...others] = sessions;
+  if (!session) return [];
+  const isEvaluated = (one: BegunSession) => isEvaluation(ownMethod(programme, one));
+  const evaluations = sessions.filter(isEvaluated).length;
   const ofEvaluation = Math.min(lessonsOfEvaluation, Math.ceil(lessons.length / sessions.length));
-  const taught = sessions.length - evaluations.length;
-  const toTeach = Math.max(0, lessons.length - evaluations.length * ofEvaluation);
-  let [place, rank] = [0, 0];
-  return sessions.map((session) => {
-    const count = evaluations.includes(session)
-      ? ofEvaluation
-      : Math.floor((++rank * toTeach) / taught) - Math.floor(((rank - 1) * toTeach) / taught);
-    const from = Math.min(place, lessons.length - 1);
-    place += count;
-    return [session, lessons.slice(from, from + Math.max(1, count))];
-  });
+  const toTeach = Math.max(0, lessons.length - evaluations * ofEvaluation);
+  const fair = isEvaluated(session) ? ofEvaluation : Math.floor(toTeach / (sessions.length - evaluations));
+  const next = others[0] && !isEvaluated(session) ? lessons.findIndex(({ date }) => date >= others[0]!.date) : 0;
+  const count = Math.max(fair, Math.min(next, lessons.length - others.length));
+  return [
+    [session, lessons.slice(0, Math.max(1, count))],
+    ...share(programme, others, lessons.slice(Math.min(count, lessons.length - 1))),
+  ];
 }
 
 /** What all lessons of one kind have in common: « Français : poésie et comptine ». */

@@ -55,7 +55,7 @@ test('a class that begins in January begins with a lesson, though others are und
   expect(first).toEqual([
     'GS-FR-L06-S01 : 13 jours, du 04/01 au 25/01/27',
     'GS-MATH-L05-S01 : 5 jours, du 04/01 au 12/01/27',
-    'GS-EPS-L05-S01 : 5 jours, du 04/01 au 18/01/27',
+    'GS-EPS-L05-S01 : 6 jours, du 04/01 au 21/01/27',
   ]);
 });
 
