@@ -1,7 +1,6 @@
 import { BookCheck, CalendarClock, CalendarPlus, CalendarRange, History, Printer } from 'lucide';
 import { useMemo, useState } from 'react';
 import { compareTexts } from '../../../core/compareTexts';
-import { mondayOf } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
 import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
@@ -17,7 +16,7 @@ import { sourceTitle } from '../programme/sourceText';
 import { dayText, textIn } from '../recordTexts';
 import css from './planning.module.css';
 import { begunSessions, heldLessons, planBegan } from './heldLessons';
-import { doneDays, plannedDay, plannedSessions, weekNumber } from './plannedSessions';
+import { doneDays, plannedSessions, shownWeek, weekNumber } from './plannedSessions';
 import { useClassWeeks } from './useClassWeeks';
 import { addPlannedSession, proposeDistribution } from './planningActions';
 import { exportDistribution } from './exportDistribution';
@@ -34,16 +33,14 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
     [programme, records, timetable],
   );
   const shown = planned.filter((record) => textIn(record, 'discipline') === discipline);
-  const weekOf = (record: StoredRecord) => {
-    const day = plannedDay(record, held);
-    return safeParse(day) ? mondayOf(day.slice(0, 10)) : day;
-  };
+  const today = home.app.platform.clock.today();
+  const weekOf = (record: StoredRecord) => shownWeek(record, held, today);
   const weeks = isRead ? [...new Set(shown.map(weekOf))].sort(compareTexts) : [];
   const [showsPast, setShowsPast] = useState(false);
   const canPlan = current && recordsRead && !busy;
   const noClass = store && !current && `Ajoutez d'abord une classe de ${section}.`;
   // That of today, or the last one before it.
-  const opened = weeks.findLast((week) => week <= home.app.platform.clock.today()) ?? weeks[0];
+  const opened = weeks.findLast((week) => week <= today) ?? weeks[0];
   const past = weeks.indexOf(opened ?? '');
   return (
     <>

@@ -1,6 +1,7 @@
 import { compareTexts } from '../../../core/compareTexts';
 import type { Day } from '../../../core/clock';
 import { mondayOf } from '../../../core/days';
+import { safeParse } from '../../../core/safeParse';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { classWeekOf, type SchoolYearCalendar } from '../../calendar';
 import { textIn } from '../recordTexts';
@@ -72,4 +73,16 @@ export function plannedDay(
 ): string {
   const first = isProposed(record) && held?.get(record.id)?.[0]?.date;
   return first ? mondayOf(first) : textIn(record, 'date');
+}
+
+/** In which week a session is shown: its own, and that of today from then on until its last day. */
+export function shownWeek(
+  record: StoredRecord,
+  held: ReadonlyMap<string, readonly { readonly date: Day }[]> | undefined,
+  today: Day,
+): string {
+  const day = plannedDay(record, held);
+  const week = safeParse(day) ? mondayOf(day.slice(0, 10)) : day;
+  const last = held?.get(record.id)?.at(-1)?.date ?? '';
+  return week < today && last >= today ? mondayOf(today) : week;
 }

@@ -15,7 +15,7 @@ import {
   withdrawJournalEntry,
   withdrawSession,
 } from './editPlanning';
-import { doneDays, plannedSessions } from './plannedSessions';
+import { doneDays, plannedSessions, shownWeek } from './plannedSessions';
 import { distributionTable } from './exportDistribution';
 import { begunSessions, heldLessons } from './heldLessons';
 
@@ -134,4 +134,17 @@ test('the printed plan has the weeks of the calendar, and for how many days a se
     ['S6 · 23/10/26', ...session, '', ''], // the first day of holidays
     ['demain', ...session, '', ''],
   ]);
+});
+
+test('what is taught this week stands in its card until the last day, whenever it began', async () => {
+  const { home, planned } = await openPlan();
+  await applyDistributionProposal(home, { start: '2026-09-14', end: '2027-06-18' }, ['FR']);
+  const { programme, current } = home.state.value;
+  const [first] = await planned();
+  const timetable = await readClassTimetable(home.app, activeClassOf(current!));
+  const held = heldLessons(programme!, begunSessions(await planned()), timetable);
+  const days = held.get(first!.id)!.map(({ date }) => date);
+  expect([days[0], days.at(-1)]).toEqual(['2026-09-14', '2026-09-21']);
+  const shown = ['2026-09-14', '2026-09-18', '2026-09-21', '2026-09-22'].map((day) => shownWeek(first!, held, day));
+  expect(shown).toEqual(['2026-09-14', '2026-09-14', '2026-09-21', '2026-09-14']);
 });
