@@ -212,7 +212,7 @@ test('the report of a school says whose sex is unknown, and an earlier year has 
     );
   };
   const present = await report('2026-2027');
-  expect(present.flat()).toContainEqual(expect.stringMatching(/ · 1 élève sans genre, dans les totaux seulement$/));
+  expect(present.flat()).toContainEqual(expect.stringMatching(/ · 1 élève sans genre$/));
   expect(present).toContainEqual(['Classes déclarées', '5']);
   expect(await report('2025-2026')).toContainEqual(['Classes déclarées', '–']);
 });

@@ -108,10 +108,11 @@ test('what is unknown of a pupil leaves its counts to the director, with the rea
     'CM1 A : 2 élèves sans genre, garçons et filles à saisir.',
     'CM2 A : 1 élève sans scolarité en classe, redoublants à saisir.',
   ]);
-  without('CM1', { scolarite_classe: null }, 6);
-  expect((await get('/directeur/tableau-de-bord')).data.par_niveau).toMatchObject([
-    { niveau: 'CM1', redoublants: null },
-    { niveau: 'CM2', redoublants: expect.any(Number) },
+  const { par_niveau, effectifs } = (await get('/directeur/tableau-de-bord')).data;
+  expect([...par_niveau, effectifs]).toMatchObject([
+    { ...unknownSex, sans_genre: 2, sans_scolarite: 0 },
+    { ...unknownYears, sans_genre: 0, sans_scolarite: 1 },
+    { effectif: 10, garcons: null, filles: null, redoublants: null, sans_genre: 2, sans_scolarite: 1 },
   ]);
 });
 
@@ -277,4 +278,30 @@ test('a draft in which nothing is typed any more is no report, and the next mont
   expect(await read('2027-05')).toMatchObject({ rapport: null, versions: [], preremplissage: {} });
   expect(await write('2027-05', withRooms(9))).toMatchObject({ data: { revision: 3, statut: 'A_COMPLETER' } });
   expect((await open('2027-06')).contenu.ecole.nb_classes).toBe(9);
+});
+
+test('what is entered in the month before reaches a report that is begun, and September keeps what June knew of the staff', async () => {
+  const { backend, school, attach, open, write } = await schoolWithReports();
+  attach('a', 'KONE Issa', 'CM1', 6);
+  const june = { ...school, annee_scolaire: '2026-2027' };
+  keepSheet(backend.data, june, 'a', sampleSheet({ civilite: 'M.', nom_enseignant: 'KONE Issa' }));
+  await write('2027-05', withRooms(8));
+  await write('2027-06', (content) => ({ ...content, conclusion: { ...content.conclusion, bilan: 'Juin' } }));
+  await write('2027-05', (content) => ({
+    ...withRooms(9)(content),
+    personnel: {
+      ...content.personnel,
+      lignes: [...content.personnel.lignes, { nom: 'BAMBA Jean', statut: 'benevole' }],
+    },
+  }));
+  const { ecole, personnel, conclusion } = (await open('2027-06')).contenu;
+  expect([ecole.nb_classes, personnel.lignes.length, conclusion.bilan]).toEqual([9, 2, 'Juin']);
+
+  const sample = sampleSchool({ classes: { CM2: 5 }, annee_scolaire: '2027-2028', random: seededRandom(7) });
+  keepSchool(backend.data, 'a', sample);
+  attachClasses(backend.data, school, 'a', { nom_enseignant: 'KONE Issa' });
+  expect((await open('2027-09')).contenu.personnel.lignes).toMatchObject([
+    { nom: 'KONE Issa', matricule: '345120K', corps: 'IO', fonction: 'Adjoint', cours: 'CM2' },
+    { nom: 'BAMBA Jean' },
+  ]);
 });

@@ -109,25 +109,21 @@ export const observationsOf = ({ data }: Work, { record }: AttachedClass) =>
       .map(sentRecord),
   ).toSorted((one, other) => String(other.donnees['date']).localeCompare(String(one.donnees['date'])));
 
-export const hasYears = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 0;
 export const repeats = ({ scolarite_classe }: PupilRecord): boolean => Number(scolarite_classe) > 1;
-
-/** Girls and boys don't add up where the sex of some pupils was never noted: the paper says so. */
-export const unknownSexText = ({ effectif, filles, garcons }: Pick<Headcount, 'effectif' | 'filles' | 'garcons'>) =>
-  effectif > filles + garcons
-    ? [`${counted(effectif - filles - garcons, 'élève')} sans genre, dans les totaux seulement`]
-    : [];
 
 /** An official list that lacks classes says so: whoever reads it would take it for the whole school. */
 export const coverageText = (listed: number, all: number | null): readonly string[] =>
   listed < (all ?? 0) ? [`${counted(listed, 'classe')} sur ${all}`] : [];
 
+/** What is not known of every pupil has no number, here and on every paper and screen that is made from it. */
 export function headcount(pupils: readonly PupilRecord[]): Headcount {
-  const filles = pupils.filter((pupil) => sexOf(pupil) === 'F').length;
+  const count = (meets: (pupil: PupilRecord) => boolean) => pupils.filter(meets).length;
+  const sans_genre = count((pupil) => sexOf(pupil) === undefined);
+  const sans_scolarite = count(({ scolarite_classe }) => !(Number(scolarite_classe) > 0));
+  const ofSex = (sex: 'F' | 'M') => (sans_genre > 0 ? null : count((pupil) => sexOf(pupil) === sex));
   return {
-    effectif: pupils.length,
-    filles,
-    garcons: pupils.filter((pupil) => sexOf(pupil) === 'M').length,
-    redoublants: pupils.some(hasYears) ? pupils.filter(repeats).length : null,
+    ...{ effectif: pupils.length, filles: ofSex('F'), garcons: ofSex('M') },
+    redoublants: sans_scolarite > 0 ? null : count(repeats),
+    ...{ sans_genre, sans_scolarite },
   };
 }

@@ -1,4 +1,5 @@
 import type { StaffMember } from '../../src/core/directorAnswers';
+import { uncountedTexts } from '../../src/core/headcount';
 import { levels } from '../../src/core/levels';
 import {
   costOf,
@@ -11,7 +12,7 @@ import {
 import type { StaffFigures } from '../../src/features/director/documents/staffForm/staffFigures';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
-import { attachedClasses, coverageText, headcount, unknownSexText } from './attachedClasses';
+import { attachedClasses, coverageText, headcount } from './attachedClasses';
 import { staffList } from './staff';
 import type { SchoolDocument } from './tableFile';
 
@@ -43,7 +44,7 @@ export function staffFormDocument(
   };
   return {
     title: "Fiche 4 : pyramide de l'école",
-    subtitle: unknownSexText(headcount(classes.flatMap(({ pupils }) => pupils))).join(),
+    subtitle: uncountedTexts({ sans_genre: headcount(classes.flatMap(({ pupils }) => pupils)).sans_genre }).join(),
     sections: [
       {
         name: ['Personnel', ...coverageText(withSheet.listees, withSheet.en_tout)].join(' · '),
@@ -72,7 +73,7 @@ export function staffFormDocument(
           .concat([['TOTAL' as never, classes]])
           .map(([level, own]) => {
             const { garcons, filles, effectif } = headcount(own.flatMap(({ pupils }) => pupils));
-            return [level, ...[own.length, garcons, filles, effectif].map(String)];
+            return [level, ...[own.length, garcons, filles, effectif].map((count) => String(count ?? '–'))];
           }),
       },
       {

@@ -1,50 +1,54 @@
-import type { YearMonth } from '../../src/core/days';
+import { dayOf } from '../../src/core/clock';
+import { addMonths, monthOfDay, type YearMonth } from '../../src/core/days';
+import { uncountedTexts } from '../../src/core/headcount';
 import { levels } from '../../src/core/levels';
 import { counted } from '../../src/core/numbers';
-import { followingLists, isSameClass } from '../../src/features/monthlyReport/content/followedLists';
+import { onceForEach } from '../../src/core/onceForEach';
+import { isSameClass } from '../../src/features/monthlyReport/content/following';
+import { standingReports } from '../../src/features/monthlyReport/content/standingReports';
 import { schoolYearOfMonth } from '../../src/features/monthlyReport/content/months';
-import { carriedOver } from '../../src/features/monthlyReport/content/proposals';
 import {
-  defaultReportContent,
-  normalizeReportContent,
   type ClassLine,
   type MonthlyReportContent,
   type SchoolLists,
   type StaffLine,
 } from '../../src/features/monthlyReport/content/reportContent';
-import { sexOf } from '../../src/features/pupils/pupilRecord';
-import type { Establishment } from '../data/direction';
-import type { PupilRecord } from '../data/model';
+import { isFinalVersion } from '../../src/features/monthlyReport/content/reportRecord';
+import type { Establishment, MonthlyReport } from '../data/direction';
 import type { Work } from '../http/route';
-import { attachedClasses, hasYears, headcount, type AttachedClass } from './attachedClasses';
+import { attachedClasses, headcount, type AttachedClass } from './attachedClasses';
 import { reportedStaff } from './staff';
 
-interface Proposal {
-  readonly contenu: MonthlyReportContent;
-  /** What the director should look at in it. */
-  readonly alertes: readonly string[];
+/** The reports of a school as they stand today, with what the director should look at; `reports`: the newest month first. */
+export function reportsToday(work: Work, directed: Establishment, reports: readonly MonthlyReport[]) {
+  const known = onceForEach<ReturnType<typeof schoolOfYear>>();
+  const schoolOf = (year: string) => known(year, () => schoolOfYear(work, directed, year));
+  const isClosed = (report: MonthlyReport) => isFinalVersion(report) || correctsPast(work, report);
+  const { earlierThan, proposed, today } = standingReports({
+    reports: reports.filter(({ statut }) => statut !== 'REMPLACE'),
+    ...{ schoolOf, isClosed },
+  });
+  const looked = (mois: YearMonth, contenu: MonthlyReportContent) => {
+    const { attached, lists } = schoolOf(schoolYearOfMonth(mois));
+    return { contenu, alertes: [...listAlerts(attached, lists), ...lineAlerts(contenu, lists, earlierThan(mois)[0])] };
+  };
+  return {
+    proposed: (month: YearMonth) => looked(month, proposed(month)),
+    today: (report: MonthlyReport) =>
+      isClosed(report) ? { contenu: report.contenu, alertes: [] } : looked(report.mois, today(report)),
+  };
 }
 
-/**
- * What is known of a school for a month: alone, and in a report that the director has begun. `earlier`: the reports before
- * it, the latest first.
- */
-export function reportPrefill(
-  work: Work,
-  directed: Establishment,
-  mois: YearMonth,
-  earlier: readonly MonthlyReportContent[],
-): { readonly proposed: Proposal; begun(content: MonthlyReportContent): Proposal } {
-  const school: Establishment = { ...directed, annee_scolaire: schoolYearOfMonth(mois) };
+/** Whoever corrects a word in a report of months ago would else report the pupils and the staff of today. */
+const correctsPast = ({ now }: Work, { mois, motif_correction }: MonthlyReport) =>
+  motif_correction !== null && addMonths(mois, 1) < monthOfDay(dayOf(now()));
+
+function schoolOfYear(work: Work, directed: Establishment, annee_scolaire: string) {
+  const school: Establishment = { ...directed, annee_scolaire };
   const { nom: etablissement, code_officiel: code_ecole, drena, iepp, localite, role } = school;
   const identity = { drena, iepp, localite, etablissement, code_ecole, directeur: role.nom };
   const attached = attachedClasses(work, school).filter(({ reason }) => reason !== 'ANNEE_DIFFERENTE');
-  const lists = listsOf(work, school, attached);
-  const inLine = (content: MonthlyReportContent): Proposal => {
-    const contenu = normalizeReportContent(followingLists(content, lists));
-    return { contenu, alertes: [...listAlerts(attached, lists), ...lineAlerts(contenu, lists, earlier[0])] };
-  };
-  return { proposed: inLine(carriedOver(defaultReportContent(mois, identity), earlier)), begun: inLine };
+  return { attached, identity, lists: listsOf(work, school, attached) };
 }
 
 function listsOf(work: Work, school: Establishment, attached: readonly AttachedClass[]): SchoolLists {
@@ -57,13 +61,7 @@ function listsOf(work: Work, school: Establishment, attached: readonly AttachedC
       const pupils = known.filter(({ record }) => record?.niveau === niveau).flatMap((one) => one.pupils);
       if (pupils.length === 0) return [];
       const { garcons, filles, redoublants } = headcount(pupils);
-      return [
-        {
-          niveau,
-          ...(pupils.every(hasSex) ? { garcons, filles } : { garcons: null, filles: null }),
-          redoublants: pupils.every(hasYears) ? redoublants : null,
-        },
-      ];
+      return [{ niveau, garcons, filles, redoublants }];
     }),
     personnel: reportedStaff(work, school, attached),
     classes: known.map(({ attachment, record, pupils }) => ({
@@ -84,10 +82,9 @@ function listAlerts(attached: readonly AttachedClass[], { classes_declarees, cla
     ...attached.flatMap(({ label, pupils, reason }) =>
       reason
         ? [`${label || 'Une classe'} : effectifs indisponibles, à saisir.`]
-        : [
-            ...uncounted(label, pupils, hasSex, 'sans genre, garçons et filles à saisir.'),
-            ...uncounted(label, pupils, hasYears, 'sans scolarité en classe, redoublants à saisir.'),
-          ],
+        : uncountedTexts(headcount(pupils)).map(
+            (text) => `${label} : ${text}, ${text.endsWith('genre') ? 'garçons et filles' : 'redoublants'} à saisir.`,
+          ),
     ),
   ];
 }
@@ -118,16 +115,3 @@ function lineAlerts(
 /** Those that were in a list once, and those that the director entered. */
 const partition = <Line extends { readonly ref?: string }>(lines: readonly Line[]) =>
   [lines.filter(({ ref }) => ref !== undefined), lines.filter(({ ref }) => ref === undefined)] as const;
-
-// Where some pupils lack what a count is made of, the director counts: a sum without them would be reported as the whole.
-const hasSex = (pupil: PupilRecord) => sexOf(pupil) !== undefined;
-
-function uncounted(
-  label: string,
-  pupils: readonly PupilRecord[],
-  has: (pupil: PupilRecord) => boolean,
-  what: string,
-): string[] {
-  const count = pupils.filter((pupil) => !has(pupil)).length;
-  return count > 0 ? [`${label} : ${counted(count, 'élève')} ${what}`] : [];
-}

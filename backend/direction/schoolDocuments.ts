@@ -1,18 +1,12 @@
 import { formatFullDate } from '../../src/core/days';
 import { dayOf } from '../../src/core/clock';
+import { uncountedTexts } from '../../src/core/headcount';
 import { formatWholePercent } from '../../src/core/numbers';
 import type { DocumentSection } from '../../src/features/kindergarten/documents/tableDocument';
 import { formatDecimalComma } from '../../src/features/reportCards/resultTexts';
 import type { Establishment } from '../data/direction';
 import type { Work } from '../http/route';
-import {
-  attachedClasses,
-  coverageText,
-  headcount,
-  teacherText,
-  unknownSexText,
-  type AttachedClass,
-} from './attachedClasses';
+import { attachedClasses, coverageText, headcount, teacherText, type AttachedClass } from './attachedClasses';
 import { comparedClass, periodFigures } from './classFigures';
 import { dashboard } from './dashboard';
 import { periodLabel } from './periods';
@@ -48,7 +42,7 @@ export function schoolDocument(work: Work, school: Establishment, name: Name, ty
   const made = formatFullDate(dayOf(work.now()));
   const subtitle = [
     ...[periodLabel(type), `document du ${made}`, ...coverageText(classes.length, school.classes_declarees)],
-    ...(name === 'recapitulatif' ? [] : unknownSexText(whole.effectifs)),
+    ...(name === 'recapitulatif' ? [] : uncountedTexts(whole.effectifs)),
   ].join(' · ');
   return { title: titles[name], subtitle, sections: sections[name]() };
 }

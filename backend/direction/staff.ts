@@ -30,7 +30,7 @@ export function staffList(work: Work, school: Establishment): StaffAnswer {
     });
   const known = new Set(sheets.map(({ account }) => account));
   // a class that two of them hold counts once
-  const { garcons, filles, effectif } = headcount(
+  const { garcons, filles, effectif, sans_genre } = headcount(
     attached.flatMap(({ attachment, reason, pupils }) => (!reason && known.has(attachment.account) ? pupils : [])),
   );
   const listees = attached.filter(({ attachment }) => known.has(attachment.account)).length;
@@ -39,7 +39,7 @@ export function staffList(work: Work, school: Establishment): StaffAnswer {
     annee_scolaire,
     etablissement: { id, nom, code_officiel },
     complements: school.complements,
-    total: { enseignants: lignes.length, garcons, filles, eleves: effectif },
+    total: { enseignants: lignes.length, garcons, filles, eleves: effectif, sans_genre },
     lignes,
     classes: { listees, en_tout: Math.max(school.classes_declarees ?? 0, attached.length) },
     sans_fiche: attached

@@ -1,10 +1,11 @@
 import { committeeMemberGroups } from '../../src/core/committees';
 import type { OfficesAnswer, StaffAnswer } from '../../src/core/directorAnswers';
 import { formatDateWithTime, formatFullDate, formatShortDate } from '../../src/core/days';
+import { uncountedTexts } from '../../src/core/headcount';
 import { safeParse } from '../../src/core/safeParse';
 import { readMemberSignature } from '../../src/core/signature';
 import { valueAt } from '../../src/core/valueAt';
-import { coverageText, unknownSexText } from './attachedClasses';
+import { coverageText } from './attachedClasses';
 import type { SchoolDocument } from './tableFile';
 
 const shortDay = (day: string) => (safeParse(day) ? formatShortDate(day) : '');
@@ -24,14 +25,10 @@ export function staffDocument({
     ['Salles de classe', complements['nombre_salles']],
     ['Code école', complements['code_ecole'] || etablissement.code_officiel],
   ].flatMap(([label, value]) => (value ? [`${label} : ${value}`] : []));
-  const { enseignants, garcons, filles, eleves } = total;
+  const { enseignants, garcons, filles, eleves, sans_genre } = total;
   return {
     title: 'Liste nominative du personnel enseignant',
-    subtitle: [
-      ...known,
-      ...coverageText(listees, en_tout),
-      ...unknownSexText({ effectif: eleves, filles, garcons }),
-    ].join(' · '),
+    subtitle: [...known, ...coverageText(listees, en_tout), ...uncountedTexts({ sans_genre })].join(' · '),
     schoolYear: annee_scolaire,
     sections: [
       {
@@ -56,7 +53,7 @@ export function staffDocument({
           ...lignes.map((line) => [
             ...[String(line.numero), line.nom, line.genre, line.fonction, line.matricule, line.emploi],
             ...[[line.classe_grade, line.echelon].filter(Boolean).join(' / '), line.classe_tenue],
-            ...[line.garcons, line.filles, line.total].map((count) => String(count ?? '')),
+            ...[line.garcons, line.filles, line.total].map((count) => (count === null ? '–' : String(count ?? ''))),
             ...[
               safeParse(line.date_arrivee) ? formatFullDate(line.date_arrivee) : '',
               `${shortDay(line.date_naissance)} ${line.lieu_naissance}`.trim(),
@@ -72,8 +69,8 @@ export function staffDocument({
             '',
             '',
             '',
-            String(garcons),
-            String(filles),
+            String(garcons ?? '–'),
+            String(filles ?? '–'),
             String(eleves),
             '',
             '',

@@ -1,18 +1,18 @@
 import * as v from 'valibot';
-import { dayOf } from '../../src/core/clock';
-import { addMonths, monthAndYear, monthOfDay, type YearMonth } from '../../src/core/days';
+import { monthAndYear, type YearMonth } from '../../src/core/days';
 import { newOperationId } from '../../src/core/random';
 import { missingRequiredItems } from '../../src/features/monthlyReport/content/completeness';
 import { enrolmentTotals } from '../../src/features/monthlyReport/content/enrolment';
 import {
   normalizeReportContent,
+  sameReport,
   type MonthlyReportContent,
 } from '../../src/features/monthlyReport/content/reportContent';
 import { primaryLevels } from '../../src/core/levels';
-import { saysNothing } from '../../src/features/monthlyReport/content/proposals';
+import { proposalIn } from '../../src/features/monthlyReport/content/following';
 import { isFinalVersion, type MonthlyReportRecord } from '../../src/features/monthlyReport/content/reportRecord';
-import type { Establishment, MonthlyReport } from '../data/direction';
-import { reportPrefill } from '../direction/reportPrefill';
+import type { MonthlyReport } from '../data/direction';
+import { reportsToday } from '../direction/reportPrefill';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { free, integer, remark, text } from '../http/shapes';
@@ -36,7 +36,7 @@ export const monthlyReportRoutes = [
       rapport: rapport ? asItStands(call, rapport) : null,
       versions: rapport ? [rapport, ...replaced].map(listed) : [],
       preremplissage:
-        rapport || query.preremplissage === '0' ? null : prefillOf(call, ownEstablishment(call), query.mois).proposed,
+        rapport || query.preremplissage === '0' ? null : reportsOfToday(call).proposed(query.mois as YearMonth),
     };
   }),
   account('GET /directeur/rapports-mensuels', {}, (call) => ({
@@ -54,26 +54,25 @@ export const monthlyReportRoutes = [
     ({ body: { revision, contenu, ...body }, ...call }) => {
       const school = ownEstablishment(call);
       const current = editable(call, body.mois, revision);
-      const prefill = prefillOf(call, school, body.mois);
       const version = current?.version ?? 1;
       const report: MonthlyReport = {
         id: current?.id ?? newOperationId(call.random),
         ...{ etablissement_id: school.id, mois: body.mois, version, revision: (current?.revision ?? 0) + 1 },
         ...{ statut: statusOf(contenu), contenu, modifie_le: call.now().toISOString(), finalise_le: null },
         motif_correction: current?.motif_correction ?? null,
-        ...(version === 1 && saysNothing(prefill.begun(contenu).contenu, prefill.proposed.contenu) && { vide: true }),
       };
-      call.data.monthlyReports.set(report.id, report);
-      return asItStands(call, report, prefill);
+      const { contenu: now } = reportsOfToday(call).today(report);
+      const vide = version === 1 && sameReport(now, proposalIn(now));
+      return asItStands(call, call.data.monthlyReports.set(report.id, { ...report, ...(vide && { vide }) }));
     },
   ),
   account('POST /directeur/rapport-mensuel/finaliser', { body: { mois, revision: integer } }, ({ body, ...call }) => {
     const current = editable(call, body.mois, body.revision);
-    const missing = current && missingRequiredItems(current.contenu);
-    if (!missing || missing.length > 0)
+    const contenu = current && reportsOfToday(call).today(current).contenu;
+    if (!contenu || missingRequiredItems(contenu).length > 0)
       throw new Refusal('Le rapport est incomplet : complétez les rubriques obligatoires.', 'RAPPORT_INCOMPLET');
     const finalise_le = call.now().toISOString();
-    return keep(call, { ...current, revision: current.revision + 1, statut: 'FINALISE', finalise_le });
+    return keep(call, { ...current, contenu, revision: current.revision + 1, statut: 'FINALISE', finalise_le });
   }),
   account(
     'POST /directeur/rapport-mensuel/corriger',
@@ -123,27 +122,13 @@ const isWritten = ({ vide }: MonthlyReport) => !vide;
 const statusOf = (contenu: MonthlyReportContent) =>
   missingRequiredItems(contenu).length > 0 ? 'A_COMPLETER' : 'BROUILLON';
 
-const prefillOf = (call: Work, school: Establishment, month: YearMonth) =>
-  reportPrefill(
-    call,
-    school,
-    month,
-    reportsOf(call).flatMap(({ mois: earlier, statut, contenu }) =>
-      earlier < month && statut !== 'REMPLACE' ? [contenu] : [],
-    ),
-  );
+const reportsOfToday = (call: Work) => reportsToday(call, ownEstablishment(call), reportsOf(call));
 
-/** A final one as it was closed; another one follows the school's lists where the director has changed nothing. */
-function asItStands(call: Work, report: MonthlyReport, prefill?: ReturnType<typeof prefillOf>) {
-  if (isFinalVersion(report) || correctsPast(call, report)) return sent(report);
-  const lists = prefill ?? prefillOf(call, ownEstablishment(call), report.mois);
-  const { contenu, alertes } = lists.begun(report.contenu);
+function asItStands(call: Work, report: MonthlyReport) {
+  if (isFinalVersion(report)) return sent(report);
+  const { contenu, alertes } = reportsOfToday(call).today(report);
   return { ...sent({ ...report, contenu, statut: statusOf(contenu) }), alertes };
 }
-
-/** Whoever corrects a word in a report of months ago would else report the pupils and the staff of today. */
-const correctsPast = ({ now }: Work, { mois, motif_correction }: MonthlyReport) =>
-  motif_correction !== null && addMonths(mois, 1) < monthOfDay(dayOf(now()));
 
 const keep = ({ data }: Work, report: MonthlyReport) => sent(data.monthlyReports.set(report.id, report));
 

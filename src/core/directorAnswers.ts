@@ -138,10 +138,13 @@ export interface DashboardAnswer {
 }
 export interface Headcount {
   readonly effectif: number;
-  readonly filles: number;
-  readonly garcons: number;
-  /** Nothing where it is known of no pupil how long it has been in its class. */
+  /** Nothing where it is not known of every pupil: a part would be taken for the whole. */
+  readonly filles: number | null;
+  readonly garcons: number | null;
   readonly redoublants: number | null;
+  /** Of how many pupils it is not known. */
+  readonly sans_genre: number;
+  readonly sans_scolarite: number;
 }
 /** Several classes as one. */
 export interface Consolidated {
@@ -387,7 +390,10 @@ export interface StaffAnswer {
   readonly etablissement: Pick<Establishment, 'id' | 'nom' | 'code_officiel'>;
   /** What the director adds to the head of the school's documents. */
   readonly complements: SchoolComplements;
-  readonly total: { readonly enseignants: number } & Readonly<Record<'garcons' | 'filles' | 'eleves', number>>;
+  readonly total: { readonly enseignants: number; readonly eleves: number } & Pick<
+    Headcount,
+    'garcons' | 'filles' | 'sans_genre'
+  >;
   readonly lignes: readonly StaffMember[];
   /** Those held by somebody on the list, and all that the school has as far as it is known. */
   readonly classes: { readonly listees: number; readonly en_tout: number };
@@ -406,9 +412,9 @@ export interface StaffMember extends PersonnelSheet {
   readonly ref: Id;
   readonly numero: number;
   readonly classe_tenue: string;
-  /** Of the class held; nothing for whoever holds none. */
-  readonly garcons: number | undefined;
-  readonly filles: number | undefined;
+  /** Of the class held; nothing for whoever holds none, and `null` where it is not known of every pupil. */
+  readonly garcons: number | null | undefined;
+  readonly filles: number | null | undefined;
   readonly total: number | undefined;
 }
 /** What teachers tell of themselves for the staff list; an empty text where a field is not filled. */

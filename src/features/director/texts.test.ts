@@ -40,8 +40,15 @@ test.each<[Received<ClassEntry>, string]>([
     'Enseignant (nom non partagé) · 40 élèves (22 F, 18 G) · Composition 1 : moyenne 12,50 / 20, réussite 50 %',
   ],
   [
-    { ...known, garcons: 14, resultats_annuels: { nature: 'qualitatif' }, derniere_periode: {} },
-    'Enseignant (nom non partagé) · 40 élèves (22 F, 14 G, 4 sans genre) · 0 observation',
+    {
+      ...known,
+      filles: null,
+      garcons: null,
+      sans_genre: 4,
+      resultats_annuels: { nature: 'qualitatif' },
+      derniere_periode: {},
+    },
+    'Enseignant (nom non partagé) · 40 élèves (– F, – G, 4 élèves sans genre) · 0 observation',
   ],
   [
     { rattachement_id: 1, nom: 'CM1 A' },

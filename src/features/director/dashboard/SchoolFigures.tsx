@@ -1,12 +1,12 @@
 import type { Received } from '../../../api/answerForm';
 import type { DashboardAnswer } from '../../../core/directorAnswers';
+import { uncountedTexts } from '../../../core/headcount';
 import { formatWholePercent } from '../../../core/numbers';
 import { FigureTile, FigureTiles } from '../../../ui/cards/FigureTiles';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { unknownSex } from '../shared/headcountText';
 
 export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
-  const { effectif = 0, filles = 0, garcons = 0, redoublants } = data.effectifs ?? {};
+  const { effectif = 0, filles, garcons, redoublants, sans_genre = 0, sans_scolarite = 0 } = data.effectifs ?? {};
   const success = data.periode
     ? { label: `Réussite : ${data.periode.libelle}`, rate: data.periode.taux_reussite }
     : { label: 'Réussite (moyenne annuelle)', rate: data.resultats_consolides?.taux_reussite };
@@ -21,10 +21,14 @@ export function SchoolFigures({ data }: { data: Received<DashboardAnswer> }) {
       <FigureTile tint="vert" value={effectif} label="Élèves" />
       <FigureTile
         tint="miel"
-        value={`${filles} / ${garcons}`}
-        label={['Filles / garçons', ...unknownSex({ effectif, filles, garcons })].join(' · ')}
+        value={`${filles ?? '–'} / ${garcons ?? '–'}`}
+        label={['Filles / garçons', ...uncountedTexts({ sans_genre })].join(' · ')}
       />
-      <FigureTile tint="miel" value={redoublants ?? '–'} label="Redoublants" />
+      <FigureTile
+        tint="miel"
+        value={redoublants ?? '–'}
+        label={['Redoublants', ...uncountedTexts({ sans_scolarite })].join(' · ')}
+      />
       <FigureTile tint="vert" value={formatWholePercent(success.rate)} label={frenchSpaces(success.label)} />
     </FigureTiles>
   );

@@ -8,7 +8,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { AwaitedEntry } from '../../direction';
 import { formatFigure } from '../shared/formatFigure';
-import { headcountText, heldCount } from '../shared/headcountText';
+import { headcountText, heldCount, repeatersText } from '../shared/headcountText';
 import css from './dashboard.module.css';
 import { evolutionLines, periodNote, yearNote } from './dashboardTexts';
 
@@ -18,9 +18,9 @@ export function LevelsCard({ data }: { data: Received<DashboardAnswer> }) {
   return (
     <SectionCard title="Répartition par niveau">
       {levels.length === 0 && <p className="body-text">Aucune classe disponible.</p>}
-      {levels.map(({ niveau, classes = 0, redoublants, taux_reussite, ...level }) => (
+      {levels.map(({ niveau, classes = 0, taux_reussite, ...level }) => (
         <LevelRow key={niveau} level={niveau} rate={data.periode ? undefined : formatWholePercent(taux_reussite)}>
-          {`${heldCount(classes, 'classe')} · ${headcountText(level)}${typeof redoublants === 'number' ? ` · ${heldCount(redoublants, 'redoublant')}` : ''}`}
+          {`${heldCount(classes, 'classe')} · ${headcountText(level)} · ${repeatersText(level)}`}
         </LevelRow>
       ))}
       {!data.periode && <p className={css.note}>{frenchSpaces(yearNote(data))}</p>}

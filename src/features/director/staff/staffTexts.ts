@@ -1,8 +1,8 @@
 import type { Received } from '../../../api/answerForm';
 import type { StaffAnswer, StaffMember } from '../../../core/directorAnswers';
 import { formatShortDate } from '../../../core/days';
+import { uncountedTexts } from '../../../core/headcount';
 import { safeParse } from '../../../core/safeParse';
-import { unknownSex } from '../shared/headcountText';
 
 type Text = string | number | undefined;
 const joined = (parts: readonly Text[]): string => parts.filter((part) => part !== '' && part != null).join(' · ');
@@ -10,9 +10,12 @@ const when = (value: Text, text: string): string => (value === '' || value == nu
 const shortDay = (day: string): string => (safeParse(day) ? formatShortDate(day) : '');
 
 export function staffTitle({ total = {} }: Received<StaffAnswer>): string {
-  const { enseignants = 0, garcons = 0, filles = 0, eleves = 0 } = total;
-  const unknown = unknownSex({ effectif: eleves, filles, garcons });
-  return [`Personnel (${enseignants})`, `élèves G ${garcons} F ${filles} T ${eleves}`, ...unknown].join(' · ');
+  const { enseignants = 0, garcons, filles, eleves = 0, sans_genre = 0 } = total;
+  return [
+    `Personnel (${enseignants})`,
+    `élèves G ${garcons ?? '–'} F ${filles ?? '–'} T ${eleves}`,
+    ...uncountedTexts({ sans_genre }),
+  ].join(' · ');
 }
 
 /** What someone is in the school. */
@@ -30,7 +33,7 @@ export const personText = (line: Received<StaffMember>): string =>
   joined([
     when(
       line.classe_tenue,
-      `${line.classe_tenue} : G ${line.garcons ?? ''} F ${line.filles ?? ''} T ${line.total ?? ''}`,
+      `${line.classe_tenue} : G ${line.garcons ?? '–'} F ${line.filles ?? '–'} T ${line.total ?? ''}`,
     ),
     when(line.date_arrivee, `arrivé(e) le ${shortDay(line.date_arrivee ?? '')}`),
     when(

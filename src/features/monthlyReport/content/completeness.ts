@@ -36,7 +36,8 @@ export function countsToVerify({ effectifs, classes, listes }: MonthlyReportCont
   return [
     ...effectifs.lignes.flatMap((line) => {
       const ofLevel = classes.filter((one) => classLevelOf(one) === line.niveau);
-      const isListed = ({ ref }: ClassLine) => listes.classes.some((one) => one.ref !== undefined && one.ref === ref);
+      const isListed = ({ ref }: ClassLine) =>
+        ref !== undefined && listes.classes.some((one) => one.ref === ref) && !listes.partis?.includes(ref);
       return (
         levelToVerify(
           line,

@@ -1,6 +1,6 @@
 import type { YearMonth } from '../../../core/days';
 import { kindergartenLevels, primaryLevels, type Level } from '../../../core/levels';
-import { isJsonMap, mapIn, type JsonMap } from '../../../data/json';
+import { isJsonMap, mapIn, textsIn, type JsonMap } from '../../../data/json';
 import { schoolYearOfMonth } from './months';
 
 type Texts<Key extends string> = Readonly<Record<Key, string>>;
@@ -33,8 +33,10 @@ export interface MonthlyReportContent {
   readonly conclusion: Texts<(typeof conclusionKeys)[number]>;
   /** Reserved for the inspectorate: never filled here. */
   readonly observations_iepp: string;
-  /** With which the content was last brought in line: what differs from them was written by the director. */
-  readonly listes?: SchoolLists;
+  /** With which the content was last brought in line. */
+  readonly listes?: SchoolLists | undefined;
+  /** What the content was begun from, as that stood last: what differs from it was written by the director. */
+  readonly propose?: MonthlyReportContent | undefined;
 }
 
 /** What the attached classes and the sheets of the staff say on one day. */
@@ -47,6 +49,8 @@ export interface SchoolLists {
   readonly niveaux: readonly ({ readonly niveau: string } & Counts<ComputedCount>)[];
   readonly personnel: readonly StaffLine[];
   readonly classes: readonly ClassLine[];
+  /** The `ref` of those persons and classes that are in the lists no more. */
+  readonly partis?: readonly string[];
 }
 
 export interface LevelLine extends Counts<LevelCount> {
@@ -84,6 +88,8 @@ export interface ClassLine {
   readonly double_flux?: boolean;
 }
 export interface NeedLine {
+  /** No list tells of needs. */
+  readonly ref?: undefined;
   readonly nature: string;
   readonly quantite?: number | null;
   readonly observations?: string;
@@ -143,6 +149,9 @@ export function normalizeReportContent(given: unknown): MonthlyReportContent {
     conclusion: texts(content['conclusion'], conclusionKeys),
     ...texts(content, ['observations_iepp']),
     ...(isJsonMap(content['listes']) && { listes: schoolLists(content['listes']) }),
+    ...(isJsonMap(content['propose']) && {
+      propose: normalizeReportContent({ ...content['propose'], listes: undefined, propose: undefined }),
+    }),
   };
 }
 
@@ -153,6 +162,7 @@ const schoolLists = (lists: JsonMap): SchoolLists => ({
   niveaux: mapItemsOnly(lists['niveaux']),
   personnel: mapItemsOnly(lists['personnel']),
   classes: mapItemsOnly(lists['classes']),
+  ...(lists['partis'] !== undefined && { partis: textsIn(lists['partis']) }),
 });
 
 export function levelLines(stored: unknown, maternelle: boolean): LevelLine[] {
@@ -185,7 +195,7 @@ const writtenIn = (content: unknown): string => {
   const lignes = effectifs.lignes.map((line) => ({ ...line, calcul: null }));
   // whoever kept it may have put the members in another order
   return JSON.stringify(
-    { ...rest, listes: undefined, effectifs: { ...effectifs, lignes, calcule_le: '' } },
+    { ...rest, listes: undefined, propose: undefined, effectifs: { ...effectifs, lignes, calcule_le: '' } },
     (_, value: unknown) =>
       isJsonMap(value) ? Object.fromEntries(Object.entries(value).toSorted(([a], [b]) => (a < b ? -1 : 1))) : value,
   );

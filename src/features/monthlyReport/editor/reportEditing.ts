@@ -2,8 +2,8 @@ import type { App } from '../../../app';
 import type { YearMonth } from '../../../core/days';
 import { NoConnectionError } from '../../../core/errors';
 import { Notifier } from '../../../core/notifier';
-import { withProposals } from '../content/proposals';
-import { normalizeReportContent, type MonthlyReportContent } from '../content/reportContent';
+import { proposalIn, upToDate } from '../content/following';
+import { normalizeReportContent, sameReport, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import { finalisedText, type DirectorReportStore } from '../store/directorReportStore';
 import { isReportFinalised, isReportStarted, type MonthlyReportLoadResult } from '../store/loadResult';
@@ -55,7 +55,7 @@ export class ReportEditing {
     const store = () => void this.#storeTyped();
     const stopHearing = this.store.onExchange(({ month, revision, proposed }) => {
       if (month !== this.month) return;
-      if (proposed) this.content.value = withProposals(this.content.value, ...proposed);
+      if (proposed) this.content.value = upToDate(this.content.value, proposed);
       this.#revision = revision;
       const kept = this.store.keptReport(month);
       // while it still waits, nothing tells that the backend is within reach again
@@ -198,6 +198,11 @@ export class ReportEditing {
 
   #tell(result: MonthlyReportLoadResult): void {
     this.state.value = { ...this.state.value, result };
+    const { contenu, revision } = result.serverReport ?? {};
+    if (!contenu || revision !== this.#revision || result.conflict) return;
+    // what the month before and the lists say by now, beside what is being written
+    const now = upToDate(this.content.value, proposalIn(normalizeReportContent(contenu)));
+    if (!sameReport(now, this.content.value)) this.content.value = now;
   }
 }
 

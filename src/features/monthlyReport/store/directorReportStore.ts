@@ -8,8 +8,7 @@ import { inTurn } from '../../../core/inTurn';
 import { Listeners } from '../../../core/listeners';
 import { isJsonMap } from '../../../data/json';
 import { directorStatus, isAccessRefusal, type Direction } from '../../direction';
-import { joinedReports } from '../content/joinedReports';
-import { withProposals } from '../content/proposals';
+import { following, upToDate } from '../content/following';
 import {
   mapItemsOnly,
   normalizeReportContent,
@@ -18,7 +17,7 @@ import {
   type MonthlyReportContent,
 } from '../content/reportContent';
 import { isFinalVersion, recordOf, type MonthlyReportRecord } from '../content/reportRecord';
-import { buildLoadResult, proposedContent, type MonthlyReportLoadResult } from './loadResult';
+import { buildLoadResult, type MonthlyReportLoadResult } from './loadResult';
 import { isNotChosen, MonthEntries, type MonthlyReportEntry } from './monthEntries';
 import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from './reconciliation';
 
@@ -26,8 +25,8 @@ import { withAcceptedCopy, withoutLocalCopy, withRecord, withServerReport } from
 interface Exchange {
   readonly month: YearMonth;
   readonly revision: number;
-  /** What the backend proposes for a month that it has no report of, and what was proposed before it. */
-  readonly proposed?: readonly [now: MonthlyReportContent, before: MonthlyReportContent];
+  /** What the backend proposes for a month that it has no report of. */
+  readonly proposed?: MonthlyReportContent;
 }
 type Turn = ReturnType<typeof inTurn>;
 type Edit = (content: MonthlyReportContent) => MonthlyReportContent;
@@ -193,7 +192,7 @@ export class DirectorReportStore {
       const there = report?.contenu && normalizeReportContent(report.contenu);
       await this.#change(month, (entry) => ({
         ...{ ...entry, conflit: undefined, base },
-        ...(depart && entry.local && there && { local: joinedReports(depart, entry.local, there), depart: there }),
+        ...(depart && entry.local && there && { local: following(entry.local, depart, there), depart: there }),
       }));
       return this.#send(month);
     });
@@ -254,12 +253,12 @@ export class DirectorReportStore {
       throw failure;
     }
     const prerempli = isJsonMap(answer['preremplissage']) ? answer['preremplissage'] : undefined;
-    const begunFrom = proposedContent(this.#kept, month);
     const proposed = prerempli && normalizeReportContent(prerempli['contenu']);
-    if (proposed) this.shared.exchanges.tell({ month, revision: 0, proposed: [proposed, begunFrom] });
+    if (proposed) this.shared.exchanges.tell({ month, revision: 0, proposed });
     await this.#takeOver(month, answer, (entry) => ({
       ...entry,
-      ...(entry.local && proposed && { local: withProposals(entry.local, proposed, begunFrom), depart: proposed }),
+      ...(entry.local &&
+        proposed && { local: upToDate({ propose: entry.depart, ...entry.local }, proposed), depart: proposed }),
       prerempli,
       erreur: undefined,
       actualise_le: this.#now(),

@@ -1,6 +1,7 @@
 import type { YearMonth } from '../../../core/days';
 import { isJsonMap, listIn } from '../../../data/json';
 import { schoolYearOfMonth } from '../content/months';
+import { asProposal } from '../content/following';
 import { carriedOver } from '../content/proposals';
 import {
   defaultReportContent,
@@ -73,7 +74,7 @@ function prefillFromPreviousMonth({ entries, identity }: Kept, month: YearMonth)
       const { local, serveur } = entries.read(known);
       return [local, serveur?.contenu].find(isJsonMap) ?? [];
     });
-  return carriedOver(defaultReportContent(month, identity), earlier.map(normalizeReportContent));
+  return asProposal(carriedOver(defaultReportContent(month, identity), earlier.map(normalizeReportContent)));
 }
 
 /** Finalised and not changed since: read, printed and corrected, but never edited. */

@@ -1,5 +1,5 @@
 import { mapIn } from '../../../data/json';
-import { followingLists } from '../content/followedLists';
+import { proposalIn, upToDate } from '../content/following';
 import { mapItemsOnly, normalizeReportContent, sameReport, type MonthlyReportContent } from '../content/reportContent';
 import type { MonthlyReportRecord } from '../content/reportRecord';
 import type { MonthlyReportEntry } from './monthEntries';
@@ -20,10 +20,9 @@ export function withServerReport(
     conflit: conflit && { ...conflit, rapport: report ?? null },
   };
   if (!local || !report?.contenu) return known;
-  // the backend has brought what it got in line with the school's lists since
+  // the backend has brought up to date what it got
   const theirs = normalizeReportContent(report.contenu);
-  const isTheirs = (own: MonthlyReportContent) =>
-    sameReport(theirs.listes ? followingLists(own, theirs.listes) : own, theirs);
+  const isTheirs = (own: MonthlyReportContent) => sameReport(upToDate(own, proposalIn(theirs)), theirs);
   if (isTheirs(local)) return withoutLocalCopy(known);
   return envoi && isTheirs(envoi) ? { ...known, base: report.revision ?? 0, depart: theirs } : known;
 }
