@@ -29,11 +29,18 @@ interface Page {
   /** Whether they have two shifts. */
   readonly classes: Map<string, boolean>;
 }
+interface Compared {
+  readonly where: string;
+  readonly shown: object;
+  readonly expected: object;
+}
 interface Teacher {
   readonly name: string;
   readonly said: { matricule: string; fonction: string };
   sheet: { matricule: string; fonction: string };
   here?: { readonly name: string; readonly level: string; pupils: number; attached: boolean } | undefined;
+  /** He was taken out of a report while he was away: he doesn't leave a second time. */
+  stays?: boolean;
 }
 
 /**
@@ -59,10 +66,10 @@ class TwoYears {
     this.#dice = new Dice(seed);
   }
 
-  run(): void {
+  *run(): Generator<Compared> {
     for (const september of ['2026-09', '2027-09']) {
       this.#september = september;
-      for (let step = 0; step < 30; step++) this.#step();
+      for (let step = 0; step < 30; step++) yield* this.#step();
       for (const teacher of this.#teachers) if (teacher.here) this.#setAttached(teacher, true);
       this.#save(addMonths(september, 9));
       for (const month of this.#reports.keys()) this.#close(month);
@@ -77,12 +84,12 @@ class TwoYears {
   }
   #new = () => ++this.#count;
 
-  #step(): void {
+  *#step(): Generator<Compared> {
     const what = this.#dice.weighted({ lists: 20, write: 40, close: 4, correct: 4 });
     const month = addMonths(this.#september, this.#dice.below(9));
     if (what === 'lists') {
       this.#changeLists();
-      this.#check('lists');
+      yield* this.#check('lists');
       const open = [...this.#reports].filter(([, { closed }]) => !closed).map(([each]) => each);
       for (const each of open) this.#save(each);
     } else if (what === 'write') this.#write(month);
@@ -91,7 +98,7 @@ class TwoYears {
       delete this.#reports.get(month)?.closed;
       if (this.#reports.has(month)) this.#save(month);
     }
-    this.#check(what);
+    yield* this.#check(what);
   }
 
   #changeLists(): void {
@@ -101,7 +108,7 @@ class TwoYears {
     if (!here) {
       teacher.here = { name: `${level} ${this.#new()}`, level, pupils: 20, attached: true };
       this.#setAttached(teacher, true);
-    } else if (this.#dice.below(3) === 0) {
+    } else if (this.#dice.below(3) === 0 && !(here.attached && teacher.stays)) {
       this.#setAttached(teacher, !here.attached);
     } else if (here.attached && this.#dice.below(2)) here.pupils = this.#new();
     else if (here.attached) {
@@ -223,6 +230,7 @@ class TwoYears {
     } else if (what === 'remove' && name && ![...this.#written.values()].some(({ functions }) => functions.has(name))) {
       const teacher = this.#teachers.find((one) => one.name === name);
       if (teacher?.here?.attached) return; // he would only come back if he left and came again
+      if (teacher) teacher.stays = true;
       written.removed.add(teacher ? `${name}, parti` : name);
       this.#save(
         month,
@@ -292,7 +300,7 @@ class TwoYears {
     return { figures: { tables_bancs: figure('tables_bancs'), armoires: figure('armoires') }, staff, classes };
   }
 
-  #check(after: string): void {
+  *#check(after: string): Generator<Compared> {
     const standing = this.#standing();
     for (let index = 0; index < 10; index++) {
       const month = addMonths(this.#september, index);
@@ -318,7 +326,7 @@ class TwoYears {
           .filter(({ niveau }) => levels.includes(niveau))
           .map(({ garcons, filles }) => [garcons, filles]),
       };
-      expect(shown, `${month} after ${after}`).toEqual({
+      const expected = {
         figures: page.figures,
         staff: [...page.staff]
           .map(([name, fonction]) =>
@@ -344,7 +352,8 @@ class TwoYears {
             if (own?.alone) return [own.typed, null];
             return [own ? own.typed : listed, listed === null ? null : listed + 1];
           }),
-      });
+      };
+      yield { where: `${month} after ${after}`, shown, expected };
     }
   }
 }
@@ -352,9 +361,6 @@ class TwoYears {
 const [first = 0, seeds = 2] = process.env['SCHOOLS']?.split('+').map(Number) ?? [];
 test('whatever is typed, taken back or changes around them, reports say what a person would have written', () => {
   for (let seed = first; seed < first + seeds; seed++)
-    try {
-      new TwoYears(seed).run();
-    } catch (failure) {
-      throw new Error(`school ${seed}`, { cause: failure });
-    }
+    for (const { where, shown, expected } of new TwoYears(seed).run())
+      expect(shown, `school ${seed}, ${where}`).toEqual(expected);
 });
