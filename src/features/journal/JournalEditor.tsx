@@ -81,7 +81,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
   const edit = useCallback(
     (changed: (before: JournalDraft) => JournalDraft) => {
       const next = change(changed);
-      keepBegunWeek(app, schoolClass, hasOwnTexts(next) ? next.template.week : undefined);
+      keepBegunWeek(app, schoolClass, next.template.week, hasOwnTexts(next));
       setIsBegun(hasOwnTexts(next));
     },
     [app, schoolClass, change],
@@ -90,7 +90,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
   /** A document, or the direction, has the week as it was then. */
   const end = (made: JournalDraft) => {
     if (!dequal(current.current?.draft.texts, made.texts)) return;
-    keepBegunWeek(app, schoolClass, undefined);
+    keepBegunWeek(app, schoolClass, made.template.week, false);
     setIsBegun(false);
   };
 

@@ -87,6 +87,29 @@ test('what was typed stays with its week, also once it is printed, until the pro
   screen.getByText('Semaine 05'); // nothing is begun any more
 });
 
+test('until the last day of class the journal has a week, empty where the programme is over', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  const openOn = async (day: string) => {
+    phone.clock.now = () => new Date(`${day}T10:00`);
+    void app.navigator.open(routes.classJournal, forLevel('CM1'));
+    fireEvent.click(await screen.findByTestId('jour_0'));
+    const cell = screen.getByTestId<HTMLTextAreaElement>('case_0|maths');
+    const shown = [
+      screen.getByTestId('semaine').textContent,
+      screen.getByTestId('dates_journal').textContent,
+      cell.value,
+    ];
+    fireEvent.change(cell, { target: { value: `Révision du ${day}` } });
+    phone.back();
+    await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+    return shown.join(' ');
+  };
+  expect(await openOn('2027-06-14')).toMatch(/Semaine 34.*14\/06\/27 → 18\/06\/27 $/);
+  expect(await openOn('2027-07-19')).toMatch(/Semaine 39.*19\/07\/27 → 23\/07\/27 $/);
+  expect(await openOn('2027-07-20')).toMatch(/Semaine 39.*Révision du 2027-07-19$/);
+  expect(await openOn('2027-08-02')).toMatch(/Semaine 01.*Mathématiques/s);
+});
+
 test('a week goes to the direction, comes back to be corrected, and prints its visa once it has one', async () => {
   const backend = testBackend();
   const { app, phone, screen } = await startApplication(backend);

@@ -1,7 +1,7 @@
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { isPrimaryLevel, type PrimaryLevel } from '../../core/levels';
-import { yearToPrepare } from '../../core/schoolYears';
+import { schoolYearOf, yearToPrepare } from '../../core/schoolYears';
 import { Page } from '../../ui/pages/Page';
 import { PageHeader } from '../../ui/pages/PageHeader';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
@@ -11,7 +11,7 @@ import { classWeekToPlan, schoolCalendar } from '../calendar';
 import { KindergartenInstead, plannedWeeks } from '../programme';
 import { NoActiveClass, useSchoolClass } from '../schools';
 import { JournalEditor } from './JournalEditor';
-import { defaultJournalWeek, journalTemplates } from './journalTemplates';
+import { defaultJournalWeek, journalTemplates, withLaterWeeks } from './journalTemplates';
 import { openedWeek } from './openedWeek';
 import { begunWeek } from './weekTexts';
 
@@ -44,12 +44,18 @@ export default function WeeklyJournalScreen(given: ForClass) {
 function JournalOfClass({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const app = useApp();
   const { value, failure, retry } = useLoaded(async () => {
-    const journal = await app.service(journalTemplates).ofLevel(level);
-    const begun = await begunWeek(app, schoolClass);
-    const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
+    const weekIn = (schoolYear: string) => {
+      const year = app.service(schoolCalendar).ofYear(schoolYear);
+      return year && classWeekToPlan(year, app.platform.clock.now());
+    };
+    const own = schoolYearOf(schoolClass.schoolYear);
+    // In July classes go on.
+    const schoolYear = weekIn(own) ? own : yearToPrepare(own, app.platform.clock.today());
+    const levelJournal = await app.service(journalTemplates).ofLevel(level);
+    const journal = withLaterWeeks(levelJournal, app.service(schoolCalendar).ofYear(own));
+    const begun = await begunWeek(app, schoolClass, schoolYear);
     const last = app.service(plannedWeeks).last('journal', { ...schoolClass, schoolYear });
-    const year = app.service(schoolCalendar).ofYear(schoolYear);
-    const now = year && classWeekToPlan(year, app.platform.clock.now());
+    const now = weekIn(schoolYear);
     // What was typed in a week that is over stays there: it no longer holds up this one.
     const resumed = journal.weeks.find(({ week }) => week === begun && week >= (now?.number ?? 0))?.week;
     const week = resumed ?? defaultJournalWeek(journal.weeks, last, now?.number);

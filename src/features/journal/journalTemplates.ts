@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import type { App } from '../../app';
 import type { Day } from '../../core/clock';
 import type { PrimaryLevel } from '../../core/levels';
+import { mondayOfClassWeek, type SchoolYearCalendar } from '../calendar';
 import type { JournalCells, JournalColumn, JournalDay } from './journalWeek';
 
 export interface ProgrammeWeek {
@@ -48,6 +49,23 @@ export function readLevelJournal(file: unknown, level: PrimaryLevel): LevelJourn
   };
 }
 
+/** With the weeks in which a year's classes go on after the programme: nothing but their dates is proposed. */
+export function withLaterWeeks(journal: LevelJournal, year: SchoolYearCalendar | undefined): LevelJournal {
+  const later: ProgrammeWeek[] = [];
+  const last = journal.templateOf(journal.weeks.at(-1)?.week ?? 0);
+  if (!year || !last) return journal;
+  for (let week = last.week + 1; mondayOfClassWeek(year, week); week++) later.push({ week, revision: false });
+  const days = last.days.map(({ name }) => ({ name, cells: {} }));
+  return {
+    ...journal,
+    weeks: [...journal.weeks, ...later],
+    templateOf(week) {
+      const own = later.find((one) => one.week === week);
+      return own ? { ...own, days } : journal.templateOf(week);
+    },
+  };
+}
+
 /** `app.service(journalTemplates)`: the weeks of each level, read once; a reading that failed is tried again. */
 export const journalTemplates = ({ platform }: App) => {
   let file: unknown;
@@ -69,6 +87,5 @@ export function defaultJournalWeek(
   ofCalendar?: number,
 ): number {
   const next = Math.max((last ?? 0) + 1, ofCalendar ?? 0);
-  // the class weeks go on after those of the programme
   return (weeks.find(({ week }) => week >= next) ?? weeks.at(-1))?.week ?? 1;
 }

@@ -1,14 +1,13 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import type { Day } from '../../core/clock';
 import { classDaysOf, mondayOf } from '../../core/days';
 import type { PrimaryLevel } from '../../core/levels';
-import { isYearOver, schoolYearOf, yearOfPlannedMonth, type SchoolYear } from '../../core/schoolYears';
-import { mondayOfClassWeek, schoolCalendar } from '../calendar';
+import { isYearOver } from '../../core/schoolYears';
 import { addRemediationSessions } from '../remediation';
 import { readClassTimetable } from '../timetable';
 import type { JournalTemplate, LevelJournal } from './journalTemplates';
 import { placedWeek } from './placedWeek';
+import { mondayIn, yearOfWeek } from './yearOfWeek';
 
 /**
  * What the programme foresees, on the days of the class's own timetable, with the remediation that was held; nothing for a
@@ -35,18 +34,4 @@ export async function proposedWeek(
   }));
   const placed = placedWeek(template, journal.columns, level, days);
   return addRemediationSessions(app, { ...placed, monday }, { ...schoolClass, level });
-}
-
-/** The school year in which a class holds this week: in the summer, the first ones are those of the year to come. */
-export function yearOfWeek(app: App, { schoolYear }: ActiveClass, week: number): SchoolYear {
-  const monday = mondayIn(app, schoolYear, week);
-  return monday
-    ? yearOfPlannedMonth(Number(monday.slice(5, 7)), schoolYear, app.platform.clock.today())
-    : schoolYearOf(schoolYear);
-}
-
-/** Nothing where the calendar is not published. */
-function mondayIn(app: App, year: string, week: number): Day | undefined {
-  const calendar = app.service(schoolCalendar).ofYear(year);
-  return calendar && mondayOfClassWeek(calendar, week);
 }

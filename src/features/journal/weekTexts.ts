@@ -1,14 +1,11 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import { yearToPrepare } from '../../core/schoolYears';
+import type { SchoolYear } from '../../core/schoolYears';
 import { BegunWork } from '../../data/begunWork';
 import { readJsonMap } from '../../data/json';
+import { preparedYearOf } from './yearOfWeek';
 
 type ClassOfYear = Pick<ActiveClass, 'classId' | 'schoolYear'>;
-
-/** In the summer the weeks of a class are those of the year to come. */
-const weeksOf = ({ platform }: App, { classId, schoolYear }: ClassOfYear): string =>
-  `${classId}::${yearToPrepare(schoolYear, platform.clock.today())}`;
 
 /** Under which the texts of all weeks of a class begin. */
 export const keyOfWeeks = (classId: string): string => `journal_textes_v1::${classId}::`;
@@ -16,7 +13,7 @@ export const keyOfWeeks = (classId: string): string => `journal_textes_v1::${cla
 /** What the teacher typed in a week of a class's journal. It stays with that week, also once it is printed or sent. */
 export async function weekTexts(app: App, schoolClass: ClassOfYear, week: number): Promise<BegunWork> {
   const { clock, lifecycle, texts } = app.platform;
-  const key = `journal_textes_v1::${weeksOf(app, schoolClass)}::${week}`;
+  const key = `${keyOfWeeks(schoolClass.classId)}${preparedYearOf(app, schoolClass, week)}::${week}`;
   let text = await texts.read(key);
   const preferences = {
     getText: () => text,
@@ -32,19 +29,19 @@ export async function weekTexts(app: App, schoolClass: ClassOfYear, week: number
   return new BegunWork({ clock, lifecycle, preferences }, key);
 }
 
-const begunWeekKey = (app: App, schoolClass: ClassOfYear) => `journal_semaine_${weeksOf(app, schoolClass)}`;
+const begunWeekKey = (classId: string, year: SchoolYear) => `journal_semaine_${classId}::${year}`;
 
-/** The week in which the teacher typed last, as long as no document has it. */
-export async function begunWeek(app: App, schoolClass: ClassOfYear): Promise<number | undefined> {
+/** The week of a year in which the teacher typed last, as long as no document has it. */
+export async function begunWeek(app: App, schoolClass: ClassOfYear, year: SchoolYear): Promise<number | undefined> {
   await moveFormerTexts(app, schoolClass);
-  return app.platform.preferences.getNumber(begunWeekKey(app, schoolClass));
+  return app.platform.preferences.getNumber(begunWeekKey(schoolClass.classId, year));
 }
 
-export function keepBegunWeek(app: App, schoolClass: ClassOfYear, week: number | undefined): void {
+export function keepBegunWeek(app: App, schoolClass: ClassOfYear, week: number, isBegun: boolean): void {
   const { preferences } = app.platform;
-  const key = begunWeekKey(app, schoolClass);
-  if (preferences.getNumber(key) === week) return;
-  void (week === undefined ? preferences.remove(key) : preferences.setNumber(key, week));
+  const key = begunWeekKey(schoolClass.classId, preparedYearOf(app, schoolClass, week));
+  if (preferences.getNumber(key) === (isBegun ? week : undefined)) return;
+  void (isBegun ? preferences.setNumber(key, week) : preferences.remove(key));
 }
 
 /** A class had the texts of one week only, until they were in a document. */
@@ -56,6 +53,6 @@ async function moveFormerTexts(app: App, schoolClass: ClassOfYear): Promise<void
   if (former === undefined || typeof week !== 'number') return;
   const texts = await weekTexts(app, schoolClass, week);
   if (texts.read() === undefined && !(await texts.keep(former))) return; // the phone is full: they stay where they are
-  await preferences.setNumber(begunWeekKey(app, schoolClass), week);
+  keepBegunWeek(app, schoolClass, week, true);
   await preferences.remove(key);
 }

@@ -5,7 +5,7 @@ import { schoolYearOf, type SchoolYear } from '../../../core/schoolYears';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { TextButton } from '../../../ui/TextButton';
 import { addClass, useFollowingYear } from '../../schools';
-import { yearOfWeek } from '../proposedWeek';
+import { yearOfWeek } from '../yearOfWeek';
 
 /**
  * The year for which a week is prepared in a class of the one before: in the summer, and until the new class is added. What

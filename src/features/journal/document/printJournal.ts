@@ -2,12 +2,12 @@ import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import { twoDigits } from '../../../core/days';
 import type { PrimaryLevel } from '../../../core/levels';
-import { yearToPrepare } from '../../../core/schoolYears';
 import type { RouteInside } from '../../../ui/navigation/useRoute';
 import { makeOfferedDocument } from '../../documents';
 import { plannedWeeks } from '../../programme';
 import { visaTextIfUnchanged, type JournalSubmission } from '../direction/submission';
 import { buildJournalWeekColumns, type JournalDraft } from '../draft';
+import { preparedYearOf } from '../yearOfWeek';
 
 interface PrintedDraft {
   readonly draft: JournalDraft;
@@ -41,7 +41,7 @@ export async function printJournal(
         format === 'pdf'
           ? await app.documents.build('journalPdf', { week, visa: visaTextIfUnchanged(sent, week) })
           : await app.documents.build('journalDocx', week);
-      const schoolYear = yearToPrepare(schoolClass.schoolYear, app.platform.clock.today());
+      const schoolYear = preparedYearOf(app, schoolClass, week.week);
       void app.service(plannedWeeks).keep('journal', { ...schoolClass, schoolYear }, week.week);
       return bytes;
     },
