@@ -9,6 +9,8 @@ export interface Device {
   readonly tokens: readonly string[];
   readonly enrolled: boolean;
   readonly signedOut: boolean;
+  /** Whose phone it is, as it told when it was joined to another one. */
+  readonly teacher?: string;
   /** One of the makers' phones. */
   readonly administrator?: boolean;
 }

@@ -28,15 +28,26 @@ export function openOn(work: Work, id: string): void {
   changeAccount(work, { openOn: id });
 }
 
+/** Whose phone each of the account is, as far as it tells. */
+export const phonesOf = ({ data, account: id }: OfAccount) =>
+  [...data.devices.entries()]
+    .filter(([, { account: of }]) => of === id)
+    .map(([phone, { teacher }]) => ({
+      phone,
+      teacher: teacher ?? ownAccount({ data, account: id }).profile['nom_prenoms'] ?? '',
+    }));
+
 /** What the account's screens are told, whichever device asks. */
 export function accountState(work: Work) {
   const { openOn: holder, link } = ownAccount(work);
   const waiting = link && Date.parse(link.expires) > work.now().getTime();
-  const devices = [...work.data.devices.entries()].filter(([, { account: of }]) => of === work.account);
   return {
     identite: work.account,
     actif: holder === work.device,
-    appareils: devices.map(([id]) => ({ device_id: id, ici: id === work.device, ouvert: id === holder })),
+    appareils: phonesOf(work).map(({ phone, teacher }) => ({
+      ...{ device_id: phone, ici: phone === work.device, ouvert: phone === holder },
+      enseignant: teacher,
+    })),
     session: {
       ici: holder === work.device,
       ailleurs: holder !== null && holder !== work.device,

@@ -3,8 +3,10 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { sharedAccountText } from '../../core/sharedAccount';
 import { distrustCopies } from '../../data/client/schoolData';
-import { mapIn, textOf } from '../../data/json';
+import { mapIn, mapsIn, textOf } from '../../data/json';
+import { teacherProfile } from '../../data/teacherProfile';
 import { hasOtherPhones, otherPhonesKey } from '../../data/otherPhones';
 import { activeSchool, classHub } from '../schools';
 
@@ -19,6 +21,8 @@ export interface AccountState {
   /** Signed out on this phone by the teacher. */
   readonly deconnecteIci: boolean;
   readonly deviceCount: number;
+  /** Whose the other phones are, as far as they told. */
+  readonly otherTeachers: readonly string[];
   /** This phone may let another one join. */
   readonly canLink: boolean;
   /** A link code waits to be used. */
@@ -39,6 +43,7 @@ export type SignOutOutcome =
 export const account = (app: App) => {
   const { requests, session } = app;
   const client = new SessionClient(requests);
+  const teacher = () => app.service(teacherProfile).currentTeacherProfile.value.fullName;
   /** Sends all that was typed here, and names what could not leave: before this phone closes a door behind it. */
   const sendAndName = async (): Promise<string[]> => {
     const [{ sendAndNameUnsent }, { sendAndNameReports }] = await Promise.all([
@@ -92,13 +97,18 @@ export const account = (app: App) => {
       return { state: 'deconnecte' };
     },
 
+    /** Why this phone can't go on to another account. */
+    staysHere: ({ otherTeachers }: AccountState) => sharedAccountText(teacher(), otherTeachers),
+
     fetchAccountDevices: async () => noted(await client.request('GET', '/compte/appareils')),
     /** As last heard: what is never sent may lie on another phone. */
     hasOtherPhones: (): boolean => hasOtherPhones(app.platform.preferences),
 
     /** A code that another phone types to join the account. */
     async createLinkCode(): Promise<LinkCode> {
-      const { code, duree_minutes } = await client.request('POST', '/compte/liaison/creer');
+      const { code, duree_minutes } = await client.request('POST', '/compte/liaison/creer', {
+        enseignant: teacher(),
+      });
       if (typeof code !== 'string' || !code) throw new AppError("Le serveur n'a pas pu répondre. Réessayez plus tard.");
       const minutes = typeof duree_minutes === 'number' ? duree_minutes : 10;
       await distrustCopies(app.api, minutes).catch(console.warn);
@@ -120,7 +130,7 @@ export const account = (app: App) => {
         throw new AppError(`${unsentText(left)} Ouvrez « Synchronisation » pour les envoyer, puis réessayez.`);
       }
       const joined = await client
-        .request('POST', '/compte/liaison/utiliser', { code: code.trim() })
+        .request('POST', '/compte/liaison/utiliser', { code: code.trim(), enseignant: teacher() })
         .then(noted, async (failure: unknown) => {
           // the answer may have been lost, now or the last time
           const now = await service.fetchAccountDevices().catch(() => undefined);
@@ -147,6 +157,9 @@ function stateOf(data: JsonObject): AccountState {
     ailleurs: session['ailleurs'] === true,
     deconnecteIci: session['deconnecte_ici'] === true,
     deviceCount: Array.isArray(appareils) ? appareils.length : 0,
+    otherTeachers: mapsIn(appareils).flatMap((phone) =>
+      phone['ici'] === true ? [] : (textOf(phone['enseignant']) ?? []),
+    ),
     canLink: canLink === true,
     linkPending: linkPending === true,
   };

@@ -101,7 +101,7 @@ export async function confirmJoining(app: App): Promise<boolean> {
     title: 'Les deux téléphones sont-ils à vous ?',
     text: `${shared} On ne peut plus les séparer ensuite.`,
     yes: 'Oui, réunir',
-    danger: true,
+    danger: entries.length > 0,
   });
 }
 

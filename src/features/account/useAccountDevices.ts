@@ -81,7 +81,9 @@ export function useAccountDevices() {
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
-      if (!(await confirmJoining(app))) return false;
+      const shared = service.staysHere(state!);
+      setJoin(shared ? { failure: shared } : {});
+      if (shared || !(await confirmJoining(app))) return false;
       setBusy(true);
       setJoin({ joining: true });
       leaving.current ??= state!.identity;

@@ -2,13 +2,14 @@ import { isOpenAttachment } from '../../core/directorAnswers';
 import { directorErrorText } from '../../api/directorApi';
 import { useApp } from '../../app';
 import { isYearOver } from '../../core/schoolYears';
+import { hasOtherPhones } from '../../data/otherPhones';
 import { confirm } from '../../ui/ConfirmDialog';
 import { useNotifier, useRoute } from '../../ui/navigator';
 import { TextButton } from '../../ui/TextButton';
 import { correctName, directorStatus, needsAnswer, type SharingConditions, type OwnAttachment } from '../direction';
 import { classHub } from '../schools';
 import css from './attachments.module.css';
-import { attachmentDetail, attachmentTitle } from './attachmentTexts';
+import { attachmentDetail, attachmentTitle, leavingText } from './attachmentTexts';
 
 interface AttachmentRowProps {
   attachment: OwnAttachment;
@@ -43,7 +44,7 @@ export function AttachmentRow({ attachment, conditions, offline, onChanged }: At
   const leave = async () => {
     const question = {
       title: asked ? 'Annuler la demande ?' : "Quitter l'établissement ?",
-      text: `La direction ne pourra plus consulter ${attachment.classe ?? 'cette classe'}${ofPastYear ? ` (${year})` : ''}. L'historique est conservé.`,
+      text: leavingText(attachment, ofPastYear && year, hasOtherPhones(app.platform.preferences)),
       no: 'Non',
       danger: true,
     };

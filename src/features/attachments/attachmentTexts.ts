@@ -19,13 +19,31 @@ export const attachmentTitle = (
 ): string =>
   `${classe ? `${classe}${pastYear ? ` (${pastYear})` : ''} · ` : ''}${etablissement ?? 'Établissement'} — ${valueAt(labels, statut ?? '') ?? statut}`;
 
+/** In whose name the class is attached. */
+const ofTeacher = ({ civilite, nom_enseignant }: OwnAttachment): string =>
+  nom_enseignant ? `au nom de ${[civilite, nom_enseignant].filter(Boolean).join(' ')}` : '';
+
 export function attachmentDetail(attachment: OwnAttachment): string {
-  const { demande_le, consentement_valide, nom_enseignant, civilite, motif } = attachment;
-  const name = [civilite, nom_enseignant].filter(Boolean).join(' ');
+  const { demande_le, consentement_valide, motif } = attachment;
+  const name = ofTeacher(attachment);
   const sharing = `partage nominatif ${consentement_valide ? 'accepté' : 'retiré'}`;
   return [
     `Demande du ${dateTimeLabel(demande_le)}`,
-    ...(isOpenAttachment(attachment) ? [...(name ? [`au nom de ${name}`] : []), sharing] : []),
+    ...(isOpenAttachment(attachment) ? [...(name ? [name] : []), sharing] : []),
     ...(motif ? [motif] : []),
   ].join(' · ');
+}
+
+/** What ends with it; `shared`: on another phone too, which may be that of the teacher for whom somebody stands in. */
+export function leavingText(
+  attachment: OwnAttachment,
+  pastYear: SchoolYear | false | undefined,
+  shared: boolean,
+): string {
+  const name = ofTeacher(attachment);
+  return [
+    `La direction ne pourra plus consulter ${attachment.classe ?? 'cette classe'}${pastYear ? ` (${pastYear})` : ''}.`,
+    ...(shared ? [`Cette classe${name && `, rattachée ${name},`} la quitte aussi sur votre autre téléphone.`] : []),
+    "L'historique est conservé.",
+  ].join(' ');
 }
