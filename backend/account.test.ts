@@ -121,36 +121,6 @@ test.each([
   expect(data.accounts.get(first)!.profile['contact']).toBe(contact);
 });
 
-test("who stands in for two teachers doesn't join their accounts, unless the phone was reset between", async () => {
-  const backend = testBackend();
-  const phoneOf = async (id: string, enseignant: string) => {
-    const phone = await enrolledDevice(backend, `ANDROID-${id}`);
-    const join = async (giver: typeof phone & { teacher: string }) => {
-      await giver.post('/compte/session/prendre');
-      const { code } = (await giver.post('/compte/liaison/creer', { enseignant: giver.teacher })).data;
-      return phone.post('/compte/liaison/utiliser', { code, enseignant });
-    };
-    return { ...phone, teacher: enseignant, join };
-  };
-  const [awa, bakary] = [await phoneOf('awa', 'KOFFI Awa'), await phoneOf('bakary', 'BAMBA Bakary')];
-  const salif = await phoneOf('salif', 'TRAORE Salif');
-  await salif.join(awa);
-  await salif.post('/compte/session/liberer');
-  const refusal = await salif.join(bakary);
-  expect(refusal).toMatchObject({ code: 'CLASSES_PARTAGEES' });
-  expect(refusal.message).toContain('les classes de KOFFI Awa');
-  const phones = async (phone: typeof awa) => (await phone.get('/compte/appareils')).data.appareils.length;
-  expect([await phones(awa), await phones(bakary)]).toEqual([2, 1]);
-  expect(await (await phoneOf('salif-reset', 'TRAORE Salif')).join(bakary)).toMatchObject({ http: 200 });
-
-  // two phones of her own go on to a third, whatever has become of one of them and of her name
-  const married = await phoneOf('awa-2', 'KONAN Awa');
-  const [lost, old] = [await phoneOf('awa-3', 'KOFFI Awa'), await phoneOf('awa-4', 'KOFFI Awa épouse KONAN')];
-  await old.join(lost);
-  expect(await old.join(married)).toMatchObject({ http: 200 });
-  expect(await phones(married)).toBe(3);
-});
-
 test('two phones that both direct a school stay apart, and the teacher is told why', async () => {
   const backend = testBackend();
   const phones = await Promise.all(['ANDROID-first', 'ANDROID-second'].map((id) => enrolledDevice(backend, id)));

@@ -3,7 +3,7 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
-import { sharedAccountText } from '../../core/sharedAccount';
+import { otherTeacher } from '../../core/sharedAccount';
 import { distrustCopies } from '../../data/client/schoolData';
 import { mapIn, mapsIn, textOf } from '../../data/json';
 import { teacherProfile } from '../../data/teacherProfile';
@@ -97,8 +97,8 @@ export const account = (app: App) => {
       return { state: 'deconnecte' };
     },
 
-    /** Why this phone can't go on to another account. */
-    staysHere: ({ otherTeachers }: AccountState) => sharedAccountText(teacher(), otherTeachers),
+    /** Another teacher whose phone has the account too. */
+    sharedWith: ({ otherTeachers }: AccountState) => otherTeacher(teacher(), otherTeachers),
 
     fetchAccountDevices: async () => noted(await client.request('GET', '/compte/appareils')),
     /** As last heard: what is never sent may lie on another phone. */

@@ -8,6 +8,7 @@ import { archiveClass, restoreClass } from '../../data/client/schoolEdits';
 import { loadTrash } from '../../data/client/trash';
 import { createPupilLocally } from '../../data/mainStore/pupilEdits';
 import { createClassLocally, createSchoolLocally } from '../../data/mainStore/schoolEdits';
+import { teacherProfile } from '../../data/teacherProfile';
 import { activeSchool, classHub } from '../schools';
 import { account } from './account';
 
@@ -123,4 +124,33 @@ test('a phone that has joined without hearing of it says so, at once or when the
   await expect(second.join(code, before)).rejects.toThrow(/^Pas de connexion/);
   offline();
   expect(await second.join(code, before)).toMatchObject({ identity, deviceCount: 2 });
+});
+
+test("who stands in for a teacher takes her classes to no third one; a teacher's own phones are joined as ever", async () => {
+  const backend = testBackend();
+  const named = async (fullName: string) => {
+    const phone = await newPhone(backend);
+    const profile = phone.app.service(teacherProfile);
+    await profile.saveTeacherProfileFields({ fullName });
+    return phone;
+  };
+  const [awa, standIn, own] = [await named('KOFFI Awa'), await named('TRAORE Salif'), await named('KOFFI Awa Marie')];
+  for (const phone of [own, standIn]) {
+    await awa.account.takeSessionHere();
+    await phone.join((await awa.account.createLinkCode()).code);
+  }
+  const sharedWith = async ({ account: service }: typeof awa) =>
+    service.sharedWith(await service.fetchAccountDevices());
+  expect([await sharedWith(standIn), await sharedWith(own)]).toEqual(['KOFFI Awa', 'TRAORE Salif']);
+
+  const { code } = await (await named('BAMBA Bakary')).account.createLinkCode();
+  await expect(standIn.join(code)).rejects.toThrow('partage des classes avec KOFFI Awa. Réinitialisez-le');
+  // her next phone is no stranger's, whichever of the two gives the code
+  await own.join((await (await named('KONAN Awa')).account.createLinkCode()).code);
+  expect(await own.account.fetchAccountDevices()).toMatchObject({ deviceCount: 4 });
+
+  // sold without a reset: the seller's other phones still have the account
+  await standIn.app.service(teacherProfile).saveTeacherProfileFields({ fullName: 'DIALLO Moussa' });
+  const buyer = await named('DIALLO Moussa');
+  await expect(standIn.join((await buyer.account.createLinkCode()).code)).rejects.toThrow('Réinitialisez-le');
 });

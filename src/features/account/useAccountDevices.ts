@@ -81,9 +81,7 @@ export function useAccountDevices() {
     cancelCode: () => runAccountAction(service.cancelLinkCode),
     /** Answers whether this phone has joined the account. */
     joinAccount: async (typed: string) => {
-      const shared = service.staysHere(state!);
-      setJoin(shared ? { failure: shared } : {});
-      if (shared || !(await confirmJoining(app))) return false;
+      if (!(await confirmJoining(app, service.sharedWith(state!)))) return false;
       setBusy(true);
       setJoin({ joining: true });
       leaving.current ??= state!.identity;
