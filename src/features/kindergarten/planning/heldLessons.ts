@@ -88,7 +88,7 @@ export function nextLesson(programme: KindergartenReferential, year: readonly Be
 }
 
 /** The lesson of the programme that a session belongs to. */
-const lessonOfSession =
+export const lessonOfSession =
   (programme: KindergartenReferential) =>
   ({ sessionId }: Pick<BegunSession, 'sessionId'>): string =>
     programme.proposalForSession(sessionId)?.lecon_id ?? sessionId;
@@ -119,12 +119,12 @@ function share(
 ): (readonly [BegunSession, readonly ClassLesson[]])[] {
   const [session, ...others] = sessions;
   if (!session) return [];
-  const isEvaluated = (one: BegunSession) => isEvaluation(ownMethod(programme, one));
-  const evaluations = sessions.filter(isEvaluated).length;
+  const evaluations = sessions.filter((one) => isEvaluated(programme, one)).length;
   const ofEvaluation = Math.min(lessonsOfEvaluation, Math.ceil(lessons.length / sessions.length));
   const toTeach = Math.max(0, lessons.length - evaluations * ofEvaluation);
-  const fair = isEvaluated(session) ? ofEvaluation : Math.floor(toTeach / (sessions.length - evaluations));
-  const next = others[0] && !isEvaluated(session) ? lessons.findIndex(({ date }) => date >= others[0]!.date) : 0;
+  const fair = isEvaluated(programme, session) ? ofEvaluation : Math.floor(toTeach / (sessions.length - evaluations));
+  const next =
+    others[0] && !isEvaluated(programme, session) ? lessons.findIndex(({ date }) => date >= others[0]!.date) : 0;
   const count = Math.max(fair, Math.min(next, lessons.length - others.length));
   return [
     [session, lessons.slice(0, Math.max(1, count))],
@@ -163,6 +163,8 @@ const methodOf = (
   proposal: SessionProposal | undefined,
 ): Method | undefined => programme.methodsOfDiscipline(discipline).find(({ id }) => id === proposal?.methode_id);
 
+export const isEvaluated = (programme: KindergartenReferential, session: BegunSession): boolean =>
+  isEvaluation(ownMethod(programme, session));
 const isEvaluation = (method: Method | undefined): boolean => method?.activite === 'Évaluation';
 
 /** A tale has no lessons of its own: it takes those that the discipline has first in the week. */

@@ -77,3 +77,32 @@ test('a sheet is never longer than the lessons that it is for', async () => {
   // The guide has 45 minutes; on Mondays the lesson ends after 30. Friday is the last day of the session.
   expect(['2026-09-28', '2026-10-02'].map(minutesFrom)).toEqual(['30', '45']);
 });
+
+test('who has made no sheet for a while is offered the lesson under way, not its evaluation', async () => {
+  const { app, schoolClass } = await phoneWithClass({ level: 'MS' });
+  const home = new KindergartenHome(app, { discipline: 'FR' }, () => true);
+  await home.load();
+  const timetable = await readClassTimetable(app, schoolClass);
+  const records = [
+    { type: 'fiche', cree_le: '2026-09-20', donnees: { date: '2026-09-20' } },
+  ] as unknown as StoredRecord[];
+  const state = { ...home.state.value, programme: home.state.value.programme!, records };
+  const plan = planOfDiscipline(
+    { ...state, schoolYear: schoolClass.schoolYear },
+    timetable,
+    defaultCalendar,
+    '2027-03-02',
+  );
+  const offered = (day: string, made: readonly string[] = []) => {
+    const taughtIn = timetable.on(day).find(({ name }) => name.includes('expression'))!;
+    return nextSession({ ...state, made: new Set(made), taughtIn }, plan, '2027-03-02');
+  };
+  const lesson = 'MS-FR-L08-S01';
+  const [held, evaluated] = [lesson, 'MS-FR-L08-E'].map((id) => plan.held.get(id)!.map(({ date }) => date));
+  const last = held!.at(-1)!;
+  expect([offered(last), offered(last, [lesson]), offered(evaluated![0]!)]).toEqual([
+    lesson,
+    'MS-FR-L08-E',
+    'MS-FR-L08-E',
+  ]);
+});

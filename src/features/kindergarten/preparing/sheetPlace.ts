@@ -9,8 +9,10 @@ import {
   begunSessions,
   daysFrom,
   heldLessons,
+  isEvaluated,
   kindOf,
   kindOfSession,
+  lessonOfSession,
   nextLesson,
   planBegan,
   type BegunSession,
@@ -66,14 +68,16 @@ export function planOfDiscipline(
 
 /**
  * The session that is to be prepared next: the first one in the plan that is neither done nor nearly over, and has no
- * sheet.
+ * sheet. What was never taught is not evaluated before the plan has it evaluated.
  */
-export function nextSession(state: Prepared, { sessions, held }: SessionPlan, today: Day): string | undefined {
+export function nextSession(state: Prepared, { year, sessions, held }: SessionPlan, today: Day): string | undefined {
   const { programme, section, discipline, records, serverSheets = [], made, taughtIn } = state;
   const prepared = new Set([...records.map(sessionOfSheet), ...serverSheets.map((sheet) => sheet['seance'])]);
   const done = doneSessions(records);
   const named = programme.baseOfSectionDiscipline(section, discipline)?.seances_explicitement_nommees ?? [];
   const labels = new Map(named.map(({ id, libelle_source }) => [id, sourceTitle(libelle_source)]));
+  const isBegun = ({ sessionId }: BegunSession) =>
+    done.has(sessionId) || made.has(sessionId) || prepared.has(labels.get(sessionId));
   const from = taughtIn?.date ?? today;
   const lessonsOf = ({ id }: BegunSession) => held.get(id) ?? [];
   const possible = sessions.filter((session) => {
@@ -81,9 +85,7 @@ export function nextSession(state: Prepared, { sessions, held }: SessionPlan, to
     return (
       (lessonsOf(session).at(-1)?.date ?? '') >= from &&
       (!taughtIn || (first && kindOf(first) === kindOf(taughtIn))) &&
-      !done.has(session.sessionId) &&
-      !made.has(session.sessionId) &&
-      !prepared.has(labels.get(session.sessionId))
+      !isBegun(session)
     );
   });
   // In lessons of one kind they follow one another.
@@ -91,7 +93,11 @@ export function nextSession(state: Prepared, { sessions, held }: SessionPlan, to
     possible.sort((one, other) => compareTexts(lessonsOf(one)[0]?.date ?? '', lessonsOf(other)[0]?.date ?? ''));
   const isMostlyAhead = (session: BegunSession) =>
     2 * lessonsOf(session).filter(({ date }) => date >= from).length >= lessonsOf(session).length;
-  return (possible.find(isMostlyAhead) ?? possible[0])?.sessionId;
+  const next = possible.find(isMostlyAhead) ?? possible[0];
+  if (!next || !isEvaluated(programme, next) || (lessonsOf(next)[0]?.date ?? '') <= from) return next?.sessionId;
+  const lessonOf = lessonOfSession(programme);
+  const isOfLesson = (session: BegunSession) => lessonOf(session) === lessonOf(next);
+  return (year.filter(isOfLesson).some(isBegun) ? next : possible.find(isOfLesson))?.sessionId;
 }
 
 export interface SheetPlace {
