@@ -24,6 +24,18 @@ test.each([
     { Dictee: 30, EDHC: 20 },
   ],
   ['few have marks, and a later one has some too', first, [first, second], [reading, dictation(20, 8)], { Dictee: 20 }],
+  [
+    'a subject was taken out since, and another with a few marks',
+    first,
+    [first, second],
+    [
+      reading,
+      dictation(20, 58),
+      { discipline: 'Anglais', bareme: 20, count: 45 },
+      { discipline: 'Dessin', bareme: 20, count: 2 },
+    ],
+    { Dictee: 20, Anglais: 20 },
+  ],
   ['a later one has marks, this one none', first, [second], [], { Dictee: 30, EDHC: 20 }],
   ['a month is not over with a composition', october, [october, second], [dictation(20, 8)], { Dictee: 30, EDHC: 20 }],
   ['a later month has marks', october, [october, november], [dictation(20, 60)], { Dictee: 20 }],

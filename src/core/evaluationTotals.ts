@@ -7,6 +7,7 @@ import {
   type CustomTotals,
   type SubjectTotals,
 } from './evaluations';
+import { valueAt } from './valueAt';
 
 /** What a class has marked in an evaluation: how many marks a subject has on each total. */
 export interface MarksOnTotal {
@@ -30,29 +31,33 @@ export interface EvaluationTotals {
 
 /**
  * Out of what an evaluation is marked. A class may change its subjects and totals during the year: what it has marked
- * stays as it was marked, also for a pupil who writes later, and an evaluation to come goes by the present ones. Nothing
- * outside CP1 to CM2.
+ * stays as it was marked, also for a pupil who writes later and in a subject that was taken out since, and an evaluation to
+ * come goes by the present ones. Nothing outside CP1 to CM2.
  */
 export function evaluationTotals(
   { level, custom, pupils, entered }: MarkedClass,
   evaluation: string,
   marks: readonly MarksOnTotal[],
 ): EvaluationTotals | undefined {
-  const present = subjectTotalsFor(level, evaluation, custom);
-  if (!present) return undefined;
+  const ofClass = subjectTotalsFor(level, evaluation, custom);
+  if (!ofClass) return undefined;
   const isOver = isFollowed(level!, evaluation, entered);
   const totals: Record<string, number> = {};
   const apart: Record<string, number> = {};
-  const isMarked = marks.some(({ discipline }) => Object.hasOwn(present, discipline));
-  for (const [subject, total] of Object.entries(present)) {
+  const isMarked = marks.some(({ discipline }) => Object.hasOwn(ofClass, discipline));
+  for (const subject of new Set([...Object.keys(ofClass), ...marks.map(({ discipline }) => discipline)])) {
     const counts = new Map<number, number>();
     for (const { discipline, bareme, count } of marks)
       if (discipline === subject) counts.set(bareme, (counts.get(bareme) ?? 0) + count);
-    const [usual = total, most = 0] = [...counts].toSorted(([, one], [, other]) => other - one)[0] ?? [];
+    const present = valueAt(ofClass, subject);
+    const [usual = present!, most = 0] = [...counts].toSorted(([, one], [, other]) => other - one)[0] ?? [];
     // A total that is found wrong after the first papers can still be put right for the others.
     const isSettled = isOver || most > pupils / 2;
-    if (isOver && isMarked && counts.size === 0) apart[subject] = total;
-    else totals[subject] = isSettled ? usual : total;
+    if (present === undefined) {
+      // a few marks under a wrong subject went with it
+      if (isOver && most > pupils / 2) totals[subject] = usual;
+    } else if (isOver && isMarked && counts.size === 0) apart[subject] = present;
+    else totals[subject] = isSettled ? usual : present;
   }
   return { totals, apart };
 }

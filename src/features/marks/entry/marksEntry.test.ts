@@ -1,14 +1,16 @@
 import { expect, test } from 'vitest';
 import { slow, unreachable } from '../../../../backend/http/trouble';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
+import { startServices } from '../../../../testing/startServices';
 import { secondPhone } from '../../../../testing/secondPhone';
 import type { App } from '../../../app';
 import { saveMark } from '../../../data/client/markEdits';
-import { refreshClassMarks } from '../../../data/client/schoolData';
+import { loadSchools, refreshClassMarks } from '../../../data/client/schoolData';
 import { updateClass } from '../../../data/client/schoolEdits';
 import { keepServerVersion } from '../../../data/mainStore/decisions';
 import { selectBlockedOperations } from '../../../data/mainStore/queue';
 import { readClassMarks } from '../../../data/mainStore/reading';
+import { SimulatedClock } from '../../../platform/simulated/simulatedClock';
 import { account } from '../../account';
 import { atSubject, markAt } from './grid';
 import { MarksEntry } from './marksEntry';
@@ -47,6 +49,24 @@ test('a mark that was typed and not confirmed as the phone ended the application
   await later.load();
   const { grid } = later.view.value;
   expect([later.typing.text.value, markAt(grid!, { pupil: 1, subject: 0 })]).toEqual(['', 15]);
+});
+
+test('the evaluation that was typed last is there again, until the school calendar begins another one', async () => {
+  const { backend, kept, schoolClass } = await phoneWithClass({ keeps: () => false });
+  const openOn = async (day: string) => {
+    const { app } = startServices(backend, kept, new SimulatedClock(`${day}T18:00`));
+    await loadSchools(app.api);
+    return (evaluation?: string) => new MarksEntry(app, { schoolClass, ...(evaluation && { evaluation }) });
+  };
+  const open = await openOn('2027-01-05');
+  expect(open().view.value.evaluation).toBe('Composition 1');
+  const entry = open('Composition mensuelle - Janvier');
+  await entry.load();
+  entry.typing.press('1');
+  expect(await entry.leave()).toBe(true);
+  expect(open().view.value.evaluation).toBe('Composition mensuelle - Janvier');
+  const openLater = await openOn('2027-03-05');
+  expect(openLater().view.value.evaluation).toBe('Composition 2');
 });
 
 test('marks that the phone lacks are never shown as missing, and come as soon as they can', async () => {

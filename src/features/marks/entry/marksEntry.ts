@@ -41,7 +41,7 @@ import { Typing } from './typing';
 
 export interface EntryGiven {
   readonly schoolClass: ActiveClass;
-  /** Where none is given, the one that the school calendar has now. */
+  /** Where none is given, the one that was typed last, until the school calendar begins another. */
   readonly evaluation?: string;
   /** The pupil to begin with. */
   readonly pupilId?: string;
@@ -99,7 +99,7 @@ export class MarksEntry {
     if (isHere && isWanted) this.#typedBefore = before;
     this.view = new Notifier<EntryView>({
       evaluation:
-        given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? chooseDefaultEvaluation(app, given.schoolClass),
+        given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? defaultEvaluation(app, given.schoolClass),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       ready: false,
@@ -302,6 +302,7 @@ export class MarksEntry {
       try {
         const entered = { ...place, note_obtenue: mark, bareme: total, seen };
         await saveAndTell(this.app, entered, { of: this.#nameOf(grid, cursor), confirmed, restored });
+        keepTypedEvaluation(this.app, this.given.schoolClass, place.type_evaluation);
       } catch (failure) {
         if (failure instanceof StoreValidationError) await this.#followTotals(place, total);
         throw failure;
@@ -381,11 +382,26 @@ export class MarksEntry {
 }
 
 /** The one of the school calendar, where the level has it; the first one of a year that the calendar does not know yet. */
-function chooseDefaultEvaluation(app: App, schoolClass: ActiveClass): string {
+function dueEvaluation(app: App, schoolClass: ActiveClass): string {
   const level = schoolClass.level ?? '';
   const today = app.platform.clock.today();
   const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
   const current = year && schoolClass.schoolYear <= year.annee && currentEvaluationType(year, level, today);
   const names = evaluationNamesForLevel(level);
   return current && names.includes(current) ? current : (compositionNamesForLevel(level)[0] ?? '');
+}
+
+/** Under which the phone keeps the evaluation that was typed last in a class, with the one that was due then. */
+const typedEvaluationKey = ({ classId }: ActiveClass) => `saisie_notes_classe_evaluation_${classId}`;
+function defaultEvaluation(app: App, schoolClass: ActiveClass): string {
+  const due = dueEvaluation(app, schoolClass);
+  const [typed = due, dueThen] = app.platform.preferences.getList(typedEvaluationKey(schoolClass)) ?? [];
+  return dueThen === due ? typed : due;
+}
+function keepTypedEvaluation(app: App, schoolClass: ActiveClass, evaluation: string): void {
+  if (defaultEvaluation(app, schoolClass) !== evaluation)
+    void app.platform.preferences.setList(typedEvaluationKey(schoolClass), [
+      evaluation,
+      dueEvaluation(app, schoolClass),
+    ]);
 }

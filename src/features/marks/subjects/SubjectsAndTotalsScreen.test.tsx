@@ -9,7 +9,7 @@ import { readClassMarks } from '../../../data/mainStore/reading';
 import { routes } from '../../../routes';
 import { resultsOnPhone } from '../results/loadResults';
 
-test('a subject taken out stops counting, and counts again once the class is back at its level', async () => {
+test('a subject taken out stops counting in the last evaluation, and counts again once the class is back at its level', async () => {
   const { app, phone, place } = await phoneWithClass();
   await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
   phone.offline = true;
@@ -21,11 +21,12 @@ test('a subject taken out stops counting, and counts again once the class is bac
     await screen.findByText(totals);
     return { answer };
   };
-  const firstPupil = async () => {
-    const request = { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' } as const;
+  const firstPupil = async (type_evaluation = 'Composition de passage') => {
+    const request = { kind: 'resultatsEvaluation', type_evaluation } as const;
     return (await resultsOnPhone(app, place, request))!.value.eleves[0]!;
   };
   const before = await firstPupil();
+  const inFirst = await firstPupil('Composition 1');
 
   const first = await open('Total : 170 points · 4 matières');
   fireEvent.click(screen.getByTestId('retirer_Dictee'));
@@ -40,6 +41,7 @@ test('a subject taken out stops counting, and counts again once the class is bac
   expect(Dictee).toBeDefined();
   const total = Object.values(others).reduce((sum, mark) => sum + mark);
   expect(await firstPupil()).toMatchObject({ notes: others, total, moyenne: { valeur: (total / 150) * 20 } });
+  expect(await firstPupil('Composition 1')).toEqual(inFirst); // its report cards are out
 
   const second = await open('Total : 150 points · 3 matières');
   await tap('Revenir aux matières du CM1');

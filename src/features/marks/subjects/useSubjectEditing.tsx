@@ -65,7 +65,7 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
       if (list.length === 1) return showTimedMessage('Il faut garder au moins une matière.');
       const agreed = await confirm(navigator, {
         title: `Retirer ${subjectDisplayName(list[index]!.subject)} ?`,
-        text: 'Les notes déjà saisies restent enregistrées, mais elles ne comptent plus dans les moyennes. Si vous remettez la matière, ses notes reviennent.',
+        text: 'Les notes déjà saisies restent enregistrées. Elles comptent encore dans les évaluations déjà suivies par une autre, mais plus dans la dernière. Si vous remettez la matière, ses notes reviennent.',
         yes: 'Retirer',
         danger: true,
       });
