@@ -28,7 +28,7 @@ export function pupilOf(
     [cells.nom, cells.prenoms, cells.nom_et_prenoms, cells.prenoms_et_nom],
   ].map((columns) => columns.flatMap((column) => column ?? []).map(contactIn));
   const repeats = cells.redoublant ? saysYes(cells.redoublant[0]) : marksRepeatersOnly ? false : undefined;
-  const fields: { [field in keyof PupilFields]: string | number | undefined } = {
+  const fields: Record<keyof PupilFields, string | number | undefined> = {
     nom: surname.toLocaleUpperCase('fr'),
     // A list in capitals does not say how they are written.
     prenoms: capitaliseSmallName(capitaliseAllCapsName(firstNames)),
@@ -50,6 +50,7 @@ export function pupilOf(
     ordre: wholeNumber(text('ordre')),
     scolarite_classe: wholeNumber(text('scolarite_classe')) ?? (repeats === undefined ? undefined : repeats ? 2 : 1),
     scolarite_totale: wholeNumber(text('scolarite_totale')),
+    profil_apprenants: undefined, // in no teacher's list
   };
   return {
     fields: Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as PupilFields,

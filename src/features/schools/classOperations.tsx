@@ -20,12 +20,12 @@ import { told } from './told';
 export async function addClass(app: App, level?: Level): Promise<boolean> {
   await app.service(activeSchool).linked();
   const { schools, entries } = await app.service(classHub).classes();
-  // The first class is most often the one that the teacher has just named in the profile.
-  const held = entries.length === 0 ? app.service(teacherProfile).currentTeacherProfile.value.classHeld : undefined;
+  const { classHeld } = app.service(teacherProfile).currentTeacherProfile.value;
+  const ownLevel = app.service(activeClass).activeClassNotifier.value?.level ?? parseLevelFromClassName(classHeld);
   const given = await app.navigator.show<EnteredClass | false>(
     <AddClassDialog
       schools={schools}
-      level={level ?? parseLevelFromClassName(held)}
+      level={level ?? ownLevel}
       problem={({ schoolId, ...entered }) =>
         existsAlready(storedIn(entries, schoolId), entered) ? takenText(entered) : undefined
       }
