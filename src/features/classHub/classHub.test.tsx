@@ -99,7 +99,10 @@ test('what can’t be added or changed says why, and leaves everything as it was
   await addSchool('EPP 4', '2026-2028');
   await phone.told(/^Échec de l'ajout de l'école. Cette année scolaire n'existe pas/);
   await phone.tap('Ajouter une classe');
-  await phone.type('Nom de la classe', 'ce1 a');
+  await phone.screen.findByRole('radio', { name: 'CE1', checked: true }); // as the class in use
+  await phone.type('Nom de la classe', 'cm2a');
+  await phone.screen.findByRole('radio', { name: 'CM2', checked: true });
+  await phone.type('Nom de la classe', 'ce1a');
   await phone.screen.findByRole('radio', { name: 'CE1', checked: true });
   await phone.tap('Ajouter');
   await phone.told(/^Cette classe existe déjà pour l'année 2026-2027/);
@@ -146,7 +149,7 @@ test('two classes of one name, as two joined phones have them, are told apart by
   expect(await phone.screen.findAllByText(contents)).toHaveLength(1);
   await phone.tap(/^Supprimer : CM2 A/); // the other one has no such button
   await phone.screen.findByText(
-    /« CM2 A » contient : 2 jours d'appel\. L'autre « CM2 A » et ses élèves du même nom reçoivent : 2 jours d'appel\./,
+    /« CM2 A » : 2 jours d'appel\.\sL'autre « CM2 A » et ses élèves du même nom reçoivent : 2 jours d'appel\./,
   );
   await phone.tap('Supprimer');
   await phone.screen.findByText('« CM2 A » a été supprimée.');
@@ -161,7 +164,7 @@ test('two classes of one name, as two joined phones have them, are told apart by
   await choose(phone, 'Modifier / supprimer une école');
   const ofTwin = (await phone.screen.findByText(`CM2 A : ${contents}`)).closest('li')!;
   fireEvent.click(within(ofTwin).getByRole('button', { name: /^Supprimer/ }));
-  await phone.screen.findByText(/« CM2 A » contient : 2 jours d'appel\. L'autre « CM2 A » et ses élèves/);
+  await phone.screen.findByText(/« CM2 A » : 2 jours d'appel\.\sL'autre « CM2 A » et ses élèves/);
   await phone.tap('Supprimer');
   await phone.screen.findByText('« EPP Cocody 3 » a été supprimée.');
   expect((await kept()).absences.size).toBe(1);

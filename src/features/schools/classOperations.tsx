@@ -16,6 +16,7 @@ import { checkSchoolYear, existsAlready, problemOfChange, type NameAndYear } fro
 import { ManageDialog, type ManageAnswer } from './ManageDialog';
 import { putAway } from './putAway';
 import { told } from './told';
+import { withContents } from './twinContents';
 
 export async function addClass(app: App, level?: Level): Promise<boolean> {
   await app.service(activeSchool).linked();
@@ -142,7 +143,8 @@ export async function deleteClass(app: App, entry: ClassEntry): Promise<boolean>
 
 /** « Mes classes »: each may be changed or put away. */
 export async function manageClasses(app: App): Promise<boolean> {
-  const { schools, entries } = await app.service(classHub).classes();
+  const { schools, entries: listed } = await app.service(classHub).classes();
+  const entries = await withContents(app, listed); // not known yet right after two phones were joined
   if (entries.length === 0) {
     app.navigator.showTimedMessage('Aucune classe enregistrée.');
     return false;

@@ -37,8 +37,7 @@ export async function putAway(app: App, leaving: Leaving): Promise<boolean> {
   for (const gone of classes) {
     const { staying, passing } = await notedIn(app, gone);
     const ofClass = `« ${classLabel(activeClassOf(gone), entries, app.platform.clock.today())} »`;
-    if (staying.length + passing.length > 0)
-      sentences.push(`${ofClass} contient : ${[...staying, ...passing].join(', ')}.`);
+    if (staying.length + passing.length > 0) sentences.push(`${ofClass} : ${[...staying, ...passing].join(', ')}.`);
     const double = twinsOf(gone, others)
       .map((kept) => ({ gone, kept, pairs: sameNames(gone, kept) }))
       .find(({ pairs }) => pairs.size > 0 || gone.record.eleves.length === 0);
@@ -49,7 +48,7 @@ export async function putAway(app: App, leaving: Leaving): Promise<boolean> {
   }
   const agreed = await confirm(app.navigator, {
     title,
-    text: [`${text}${elsewhereToo(app)}.`, ...sentences, 'Vous pourrez la restaurer depuis la Corbeille.'].join(' '),
+    text: [`${text}${elsewhereToo(app)}.`, ...sentences, 'Vous pourrez la restaurer depuis la Corbeille.'].join('\n'),
     yes: 'Supprimer',
     danger: true,
   });
