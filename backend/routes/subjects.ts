@@ -1,8 +1,11 @@
 import * as v from 'valibot';
 import type { JsonMap } from '../../src/data/json';
+import { dayOf } from '../../src/core/clock';
 import { drawBelow, newLocalId } from '../../src/core/random';
 import { primaryLevels, type PrimaryLevel } from '../../src/core/levels';
 import { sumOf } from '../../src/core/numbers';
+import { schoolYearForDate } from '../../src/features/calendar/schoolDays';
+import { programmeWeekOf } from '../../src/features/calendar/usualWeeks';
 import { printedParts, readTests, testTotal } from '../../src/features/testSubjects';
 import { beside } from '../beside/beside';
 import { own } from '../data/owners';
@@ -102,12 +105,14 @@ function compose(
   }: Composition,
 ): ComposedSubject {
   const lessons = lessonsOf(work, niveau);
+  const today = dayOf(work.now());
   const isChosen = ({ lesson, discipline }: SectionLesson) =>
     lecons.some((wanted) => wanted.semaine === lesson.week && wanted.discipline === discipline);
   return composeSubject({
     level: niveau,
     lessons,
     chosen: lessons.filter(isChosen),
+    week: programmeWeekOf(schoolYearForDate(work.content.calendar, today), today),
     counts: nombre_par_section,
     complete: completer_parties_vides,
     known: new Asked(deja_vus, lessons),

@@ -5,5 +5,5 @@ export { applyOfficialHolidays, readRegister, withHolidays } from './officialHol
 export * from './schoolCalendar';
 export { SchoolCalendarCard } from './SchoolCalendarCard';
 export * from './schoolDays';
-export { usualClassWeek } from './usualWeeks';
+export { programmeWeekOf, usualClassWeek } from './usualWeeks';
 export { useCalendarOfYear, useClassDays, useSchoolYear, useWeekToPlan } from './useSchoolYear';

@@ -9,8 +9,7 @@ import { myDocuments } from '../../documents/myDocuments';
 import type { PhoneStorage } from '../../platform/simulated/simulatedPhone';
 import { routes } from '../../routes';
 
-async function start(level: Level = 'CE1', storage?: PhoneStorage) {
-  const backend = testBackend();
+async function start(level: Level = 'CE1', storage?: PhoneStorage, backend = testBackend()) {
   const started = await startApplication(backend, { ...(storage && { storage }) });
   void started.app.navigator.open(routes.subjectProposals, forLevel(level));
   const { screen } = started;
@@ -26,10 +25,19 @@ async function start(level: Level = 'CE1', storage?: PhoneStorage) {
 test('a test is composed, changed and printed; its files lie in « Mes documents »', async () => {
   const { app, phone, screen, tap, backend } = await start();
   fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
-  fireEvent.click(await screen.findByText("Toute l'année"));
+  fireEvent.click(await screen.findByText('Depuis la rentrée'));
   fireEvent.click(await screen.findByText("S10 · L'addition avec retenue de nombres à trois chiffres"));
   await app.navigator.back();
   await screen.findByText('1 sélectionnée sur 64');
+  // what is still to be taught is never taken with all else
+  fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
+  fireEvent.click(await screen.findByText('Tout sélectionner'));
+  await app.navigator.back();
+  await screen.findByText('9 sélectionnées sur 64');
+  fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
+  fireEvent.click(await screen.findByText('Tout désélectionner'));
+  fireEvent.click(await screen.findByText("S10 · L'addition avec retenue de nombres à trois chiffres"));
+  await app.navigator.back();
 
   await tap('Générer le sujet');
   const field = await screen.findByDisplayValue<HTMLInputElement>('Mathématiques');
@@ -75,13 +83,17 @@ test('a test is composed, changed and printed; its files lie in « Mes documents
 
 test('a test that was begun is there again: after the phone ended the application, and after going back', async () => {
   const ended = await start();
-  await ended.screen.findByTestId('rubrique_Mathématiques');
+  fireEvent.click(await ended.screen.findByTestId('rubrique_Mathématiques'));
+  fireEvent.click(await ended.screen.findByText('Tout sélectionner'));
+  await ended.app.navigator.back();
+  const chosen = (await ended.screen.findByText(/sélectionnées? sur 64/)).textContent;
   await ended.tap('Générer le sujet');
   const title = await ended.screen.findByLabelText("Titre de l'épreuve");
   fireEvent.change(title, { target: { value: 'Dictée du lundi' } });
   await ended.phone.clock.advance(500);
 
-  const { app, phone, screen, tap } = await start('CE1', ended.phone.storage);
+  const { app, phone, screen, tap } = await start('CE1', ended.phone.storage, ended.backend);
+  await screen.findByText(chosen!);
   await tap('Modifier le sujet');
   await screen.findByDisplayValue('Dictée du lundi');
   phone.back();

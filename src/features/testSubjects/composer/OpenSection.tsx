@@ -10,7 +10,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { classWeekOf, useSchoolYear } from '../../calendar';
+import { programmeWeekOf, useSchoolYear } from '../../calendar';
 import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
@@ -38,14 +38,31 @@ const weeksOfTest = 4;
 /** The lessons of one section, by discipline: first those of the last weeks, out of some two hundred. */
 export function OpenSection({ level, section, choice, choices, onChange, onClose }: OpenSectionProps) {
   const today = useApp().platform.clock.today();
-  const year = useSchoolYear(today);
-  const week = year && classWeekOf(year, today)?.number;
-  const [wholeYear, setWholeYear] = useState(false);
+  const week = programmeWeekOf(useSchoolYear(today), today);
   const all = lessonsIn(choice, section);
-  const recent = week ? all.filter(({ semaine }) => semaine <= week && semaine > week - weeksOfTest) : [];
-  const lessons = wholeYear || recent.length === 0 ? all : recent;
+  const taught = all.filter(({ semaine }) => semaine <= week);
+  const recent = taught.filter(({ semaine }) => semaine > week - weeksOfTest);
+  const isChosen = (lesson: LessonToEvaluate) => choices.selection.has(keyOf(lesson));
+  // what was chosen for the last test is seen
+  const [fromStart, setFromStart] = useState(() => all.some((lesson) => isChosen(lesson) && !recent.includes(lesson)));
+  const isWhole = fromStart || recent.length === 0;
+  const lessons = isWhole ? taught : recent;
   const nameOf = ({ discipline }: LessonToEvaluate) => discipline || section;
-  const disciplines = [...new Set(lessons.map(nameOf))];
+  const cardsOf = (shown: readonly LessonToEvaluate[], when = '') =>
+    [...new Set(shown.map(nameOf))].map((discipline) => (
+      <SectionCard key={discipline + when} title={discipline + when}>
+        {shown
+          .filter((lesson) => nameOf(lesson) === discipline)
+          .map((lesson, index) => (
+            <LessonRow
+              key={`${lesson.semaine} ${index}`}
+              lesson={lesson}
+              chosen={isChosen(lesson)}
+              onChange={onChange}
+            />
+          ))}
+      </SectionCard>
+    ));
   return (
     <>
       <SurfaceCard onTap={onClose}>
@@ -57,7 +74,7 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
           <AppIcon icon={ChevronUp} size={22} />
         </span>
       </SurfaceCard>
-      {week !== undefined && recent.length > 0 && (
+      {recent.length > 0 && (
         <SegmentedChoice
           label="Semaines"
           options={[
@@ -65,30 +82,23 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
               value: false,
               label: week === 1 ? 'Semaine 1' : `Semaines ${Math.max(1, week - weeksOfTest + 1)} à ${week}`,
             },
-            { value: true, label: "Toute l'année" },
+            { value: true, label: 'Depuis la rentrée' },
           ]}
-          value={wholeYear}
-          onChange={setWholeYear}
+          value={fromStart}
+          onChange={setFromStart}
         />
       )}
       <div className={css.actions}>
         <TextButton look="outlined" label="Tout sélectionner" onTap={() => choose(onChange, lessons, true)} />
         <TextButton look="outlined" label="Tout désélectionner" onTap={() => choose(onChange, all, false)} />
       </div>
-      {disciplines.map((discipline) => (
-        <SectionCard key={discipline} title={discipline}>
-          {lessons
-            .filter((lesson) => nameOf(lesson) === discipline)
-            .map((lesson, index) => (
-              <LessonRow
-                key={`${lesson.semaine} ${index}`}
-                lesson={lesson}
-                chosen={choices.selection.has(keyOf(lesson))}
-                onChange={onChange}
-              />
-            ))}
-        </SectionCard>
-      ))}
+      {cardsOf(lessons)}
+      {/* one by one: no class is tested on what it is still to learn */}
+      {isWhole &&
+        cardsOf(
+          all.filter(({ semaine }) => semaine > week),
+          ' · à venir',
+        )}
     </>
   );
 }

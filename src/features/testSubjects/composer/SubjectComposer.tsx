@@ -1,7 +1,9 @@
 import { FileCheck2, PencilLine, Sparkles } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
+import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PrimaryLevel } from '../../../core/levels';
+import { BegunWork } from '../../../data/begunWork';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { StepCard } from '../../../ui/cards/StepCard';
@@ -13,8 +15,9 @@ import { PageHeader } from '../../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
+import { useBegunWork } from '../../../ui/useBegunWork';
 import { SchoolClassChip } from '../../schools';
-import { buildCompositionRequest, firstChoices, type ChangeChoices, type ComposerChoices } from './composition';
+import { buildCompositionRequest, firstChoices, readChoices, type ChangeChoices } from './composition';
 import { ComposerForm } from './ComposerForm';
 import { MonthlyCard } from './MonthlyCard';
 import { OpenSection } from './OpenSection';
@@ -24,7 +27,11 @@ import { useSubjectComposer } from './useSubjectComposer';
 
 export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const lessons = useLessonChoice(level);
-  const [made, setMade] = useState<ComposerChoices>();
+  const { platform } = useApp();
+  const [begun] = useState(() => new BegunWork(platform, `choix_sujet_${level}`));
+  const [made, setMade] = useState(() => readChoices(begun.read()));
+  // another version of the test is made of the same lessons, weeks later
+  useBegunWork(begun, made && { ...made, selection: [...made.selection] });
   const [section, setSection] = useState<string>();
   const { subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(
     schoolClass,

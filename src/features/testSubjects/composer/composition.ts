@@ -1,4 +1,4 @@
-import { mapsIn, textsIn, textOf, type JsonMap } from '../../../data/json';
+import { mapIn, mapsIn, numberIn, textsIn, textOf, type JsonMap } from '../../../data/json';
 
 /** One lesson that a test may be made of. */
 export interface LessonToEvaluate {
@@ -63,6 +63,16 @@ export const firstChoices = (level: string, { sections, withoutLesson }: LessonC
   ),
   completeEmptyParts: true,
 });
+
+/** As the phone keeps them. */
+export const readChoices = (kept: JsonMap | undefined): ComposerChoices | undefined =>
+  kept && {
+    selection: new Set(textsIn(kept['selection'])),
+    counts: Object.fromEntries(
+      Object.entries(mapIn(kept['counts'])).map(([section, count]) => [section, numberIn(count) ?? 0]),
+    ),
+    completeEmptyParts: kept['completeEmptyParts'] !== false,
+  };
 
 export const lessonsIn = ({ lessons }: LessonChoice, section: string): readonly LessonToEvaluate[] =>
   lessons.filter(({ rubrique }) => rubrique === section);

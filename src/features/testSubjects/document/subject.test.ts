@@ -1,8 +1,18 @@
 import { expect, test } from 'vitest';
 import type { JsonMap } from '../../../data/json';
+import { printingDoubts } from '../editor/printingDoubts';
 import { partPointsMismatch, parseSubjectPoints, questionsToComplete, questionsTotal } from './points';
 import { SubjectEditing } from './subjectEditing';
-import { newElement, newPart, newQuestion, otherParts, withElement, type SubjectTest } from './subjectTree';
+import {
+  newElement,
+  newPart,
+  newQuestion,
+  otherParts,
+  withElement,
+  withSubQuestion,
+  type SubjectQuestion,
+  type SubjectTest,
+} from './subjectTree';
 import { toggleUnderline, tokenizeUnderlines } from './underlines';
 
 const question = (given: JsonMap = {}) => ({
@@ -162,6 +172,25 @@ test('what is added to a question stands above the lines to answer on', () => {
     newQuestion(() => '').elements,
   );
   expect(kinds.map(({ t }) => t)).toEqual(['texte', 'tableau', 'lignes', 'lignes']);
+});
+
+test('the lines of a new question make way for those of its parts; a text to write keeps its own', () => {
+  const newId = () => '';
+  const lines = (question: SubjectQuestion) => withSubQuestion(newId, question).elements.map(({ n }) => n);
+  const own = newQuestion(newId);
+  const longer = { ...own, elements: own.elements.map((element) => ({ ...element, n: 10 })) };
+  expect([own, longer, { ...own, origine: 'banque' }].map(lines)).toEqual([[], [10], [2]]);
+});
+
+test.each([
+  [{ points: 10 }, { points: 0 }, 'Sans points : Mathématiques — Calcul, question 2.'],
+  [{ points: 10 }, { points: 0, sous_questions: [{ consigne: 'a', points: 1 }] }, 'Les points des questions'],
+  [{ points: 10 }, { points: 0, consigne: '' }, '1 question encore vide'],
+])('before %j and %j are printed the teacher reads: %s', (first, second, doubt) => {
+  const { tests } = new SubjectEditing(subject(question(first), question(second))).state.value;
+  const doubts = printingDoubts(tests);
+  expect(doubts).toContain(doubt);
+  expect(doubts).not.toContain('\n');
 });
 
 test.each(['7 + __ = 12 et 5 + __ = 9', 'Nous __________ du riz', 'm__t__n', '(__) et (__)', '3 m = __cm et 2 m =__'])(

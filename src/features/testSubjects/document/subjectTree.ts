@@ -79,8 +79,9 @@ export const newElement = (newId: NewId, t: string): SubjectElement => ({
   text: '',
   right: '',
   f: '',
-  n: t === 'lignes' ? 2 : 1,
+  n: t === 'lignes' ? newLines : 1,
 });
+const newLines = 2;
 /** Pupils answer below what they are asked, whatever the teacher thinks of last. */
 export function withElement(elements: readonly SubjectElement[], added: SubjectElement): readonly SubjectElement[] {
   const lines = added.t === 'lignes' ? elements.length : elements.findLastIndex(({ t }) => t !== 'lignes') + 1;
@@ -93,6 +94,12 @@ export const newSubQuestion = (newId: NewId): SubjectSubQuestion => ({
   corrige: '',
   lignes: 1,
 });
+/** Each part has lines of its own: those that came with a new question would stand above them, empty. */
+export const withSubQuestion = (newId: NewId, { elements, sous_questions, origine }: SubjectQuestion) => {
+  const [lines, ...others] = elements;
+  const isUntouched = !origine && others.length === 0 && lines?.t === 'lignes' && lines.n === newLines;
+  return { elements: isUntouched ? [] : elements, sous_questions: [...sous_questions, newSubQuestion(newId)] };
+};
 export const newQuestion = (newId: NewId): SubjectQuestion => ({
   id: newId(),
   consigne: '',

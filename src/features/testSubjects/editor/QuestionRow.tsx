@@ -11,9 +11,9 @@ import {
   elementKinds,
   letterAt,
   newElement,
-  newSubQuestion,
   otherParts,
   withElement,
+  withSubQuestion,
   type SubjectQuestion,
 } from '../document/subjectTree';
 import { useApplyChange, useEditing } from './editing';
@@ -100,7 +100,7 @@ function useQuestionActions(question: SubjectQuestion, movable = false) {
 
   const addSubQuestion = () =>
     applyChange('Sous-question ajoutée.', ({ newId, restructure }) =>
-      restructure(question, (before) => ({ sous_questions: [...before.sous_questions, newSubQuestion(newId)] })),
+      restructure(question, (before) => withSubQuestion(newId, before)),
     );
   const addElement = async () => {
     const options = elementKinds.map((kind) => ({ ...kind, icon: kindIcons[kind.value] }));
