@@ -9,10 +9,6 @@ export class RegisterRuleError extends RuleError {
 
 /** The register of one class, as the phone keeps it. */
 export interface AttendanceRegister {
-  /** It has seen the pupils of the class: who comes later is counted from that day on. */
-  readonly initialised: boolean;
-  /** The day on which it first saw them. */
-  readonly firstSeen?: Day | undefined;
   /** In percent: pupils below it are to be watched. */
   readonly threshold: number;
   /** By their identifier, in the order of the class. None is ever removed. */
@@ -35,18 +31,20 @@ export interface RegisterPupil {
   readonly name: string;
   /** Empty where nobody noted it. */
   readonly sex: RegisterSex;
-  /** Tells two of one name apart. */
-  readonly born?: Day | undefined;
   /** The first day counted; nothing: from the start of the register on. */
-  readonly entry?: Day;
+  readonly entry?: Day | undefined;
   /** The first day no longer counted. */
-  readonly exit?: Day;
+  readonly exit?: Day | undefined;
   /** Who left and came back is not counted in between. */
-  readonly away?: readonly Stretch[];
+  readonly away?: readonly Stretch[] | undefined;
   /** Entered twice or by mistake, and taken out again: counted on no day. */
-  readonly double?: true;
+  readonly double?: true | undefined;
   /** The teacher chose it for a pupil whom the class list still names: the list does not take it back. */
-  readonly exitChosen?: true;
+  readonly exitChosen?: true | undefined;
+  /** The days that were called without this pupil. */
+  readonly uncalled?: readonly Day[] | undefined;
+  /** The teacher is still to say since when this pupil is in the class. */
+  readonly unasked?: true | undefined;
 }
 /** The day of the return is counted again. */
 export interface Stretch {
@@ -66,7 +64,6 @@ export interface RegisterAbsence {
 }
 
 export const emptyRegister: AttendanceRegister = {
-  initialised: false,
   threshold: 80,
   pupils: new Map(),
   absences: new Map(),
@@ -79,6 +76,12 @@ export const emptyRegister: AttendanceRegister = {
 /** The days whose call was taken. One with an absence is called also where that is not noted beside it. */
 export const daysWithCall = ({ calledDays, absences }: AttendanceRegister): ReadonlySet<Day> =>
   new Set([...calledDays, ...[...absences.values()].flatMap(({ day, announced }) => (announced ? [] : day))]);
+
+export const isInClassOn = ({ entry, exit, away, double }: RegisterPupil, day: Day): boolean =>
+  !double &&
+  (!entry || day >= entry) &&
+  (!exit || day < exit) &&
+  !away?.some(({ from, to }) => from <= day && day < to);
 
 export const pupilsById = (pupils: readonly RegisterPupil[]): ReadonlyMap<string, RegisterPupil> =>
   new Map(pupils.map((pupil) => [pupil.id, pupil]));
@@ -99,9 +102,7 @@ export function parseRegisterText(stored: string): AttendanceRegister {
     if (!pupils.has(absence.pupilId)) throw new RegisterRuleError(`élève inconnu : '${absence.pupilId}'`);
     absences.set(absenceKey(absence.pupilId, absence.day), absence);
   }
-  return {
-    initialised: json['initialise'] === true,
-    ...(!isMissing(json['vu_le']) && { firstSeen: readDay(json['vu_le']) }),
+  const register = {
     threshold: isMissing(json['seuil']) ? 80 : numberIn(json, 'seuil'),
     pupils,
     absences,
@@ -110,24 +111,34 @@ export function parseRegisterText(stored: string): AttendanceRegister {
     begunCalls: new Set(listIn(json, 'appels_a_valider').map(readDay)),
     appliedHolidays: new Set(listIn(json, 'conges_officiels').map(String)),
   };
+  return json['version'] === 1 ? withUncalled(register) : register;
+}
+
+/** The first form did not note who was called: whoever was in the class. */
+function withUncalled(register: AttendanceRegister): AttendanceRegister {
+  const called = [...daysWithCall(register)];
+  const pupils = Array.from(register.pupils.values(), (pupil) => {
+    const uncalled = called.filter((day) => !isInClassOn(pupil, day));
+    return uncalled.length > 0 ? { ...pupil, uncalled } : pupil;
+  });
+  return { ...register, pupils: pupilsById(pupils) };
 }
 
 export const registerToJson = (register: AttendanceRegister): JsonMap => ({
-  version: 1,
-  initialise: register.initialised,
-  vu_le: register.firstSeen,
+  version: 2,
   seuil: register.threshold,
   // what is missing leaves no key in the text
-  eleves: Array.from(register.pupils.values(), ({ id, name, sex, born, entry, exit, exitChosen, away, double }) => ({
-    id,
-    nom: name,
-    sexe: sex,
-    ne_le: born,
-    entree: entry,
-    sortie: exit,
-    sortie_choisie: exitChosen,
-    absent_entre: away?.map(({ from, to }) => ({ du: from, au: to })),
-    doublon: double,
+  eleves: Array.from(register.pupils.values(), (pupil) => ({
+    id: pupil.id,
+    nom: pupil.name,
+    sexe: pupil.sex,
+    entree: pupil.entry,
+    sortie: pupil.exit,
+    sortie_choisie: pupil.exitChosen,
+    absent_entre: pupil.away?.map(({ from, to }) => ({ du: from, au: to })),
+    doublon: pupil.double,
+    non_appele: pupil.uncalled,
+    a_demander: pupil.unasked,
   })),
   absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified, announced }) => ({
     e: pupilId,
@@ -154,7 +165,6 @@ function readPupil(pupil: JsonMap): RegisterPupil {
     throw new RegisterRuleError(`genre invalide pour '${name}' : '${sex}' (attendu 'G' ou 'F')`);
   return {
     ...{ id, name, sex },
-    ...(!isMissing(pupil['ne_le']) && { born: readDay(pupil['ne_le']) }),
     ...(!isMissing(pupil['entree']) && { entry: readDay(pupil['entree']) }),
     ...(!isMissing(pupil['sortie']) && { exit: readDay(pupil['sortie']) }),
     ...(pupil['sortie_choisie'] === true && { exitChosen: true }),
@@ -162,6 +172,8 @@ function readPupil(pupil: JsonMap): RegisterPupil {
       away: mapsIn(pupil, 'absent_entre').map(({ du, au }) => ({ from: readDay(du), to: readDay(au) })),
     }),
     ...(pupil['doublon'] === true && { double: true }),
+    ...(!isMissing(pupil['non_appele']) && { uncalled: listIn(pupil, 'non_appele').map(readDay) }),
+    ...(pupil['a_demander'] === true && { unasked: true }),
   };
 }
 

@@ -131,7 +131,6 @@ test('two classes of one name, as two joined phones have them, are told apart by
   const absence = { pupilId: double!.student_id, day: '2026-10-02', value: 2, justified: false } as const;
   const register = {
     ...emptyRegister,
-    initialised: true,
     pupils: pupilsById(pupils.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' }))),
     absences: new Map([['absence', absence]]),
     calledDays: new Set(['2026-10-01', '2026-10-02']),

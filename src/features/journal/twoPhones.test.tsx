@@ -99,7 +99,7 @@ test('a phone with no more calls of the week than another one leaves the attenda
   await takeAccount(teacher.app);
   const { classId } = teacher.app.service(activeClass).activeClassNotifier.value!;
   const register = (calledDays: readonly string[]) => ({
-    ...{ initialised: true, threshold: 80, pupils: pupilsById([{ id: 'Yao', name: 'Yao', sex: 'G' as const }]) },
+    ...{ threshold: 80, pupils: pupilsById([{ id: 'Yao', name: 'Yao', sex: 'G' as const }]) },
     ...{
       absences: new Map(),
       calledDays: new Set(calledDays),

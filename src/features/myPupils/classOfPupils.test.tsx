@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
-import { emptyRegister } from '../../data/attendanceRegister';
+import { emptyRegister, isInClassOn, pupilsById } from '../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../data/registerStore';
 import { openedRegisters } from '../register/registerEntry';
 import { activeClass, classHub } from '../schools';
@@ -173,11 +173,11 @@ test('the list of another class comes in only where the teacher says so, and goe
   const file = { name: 'liste.xlsx', bytes: new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer) };
   const { platform, identity } = phone.app;
   const { classroom_id } = (await phone.app.service(classHub).classes()).entries[0]!.record;
-  const called = { calledDays: new Set(['2026-10-02']) };
-  const seen = { ...emptyRegister, ...called, initialised: true, firstSeen: platform.clock.today() };
+  const left = { id: 'left', name: 'DAGO', sex: '' as const, exit: '2026-10-01' };
+  const seen = { ...emptyRegister, pupils: pupilsById([left]), calledDays: new Set(['2026-10-02']) };
   await saveRegisterRecord(platform.texts, classroom_id, seen, await identity.getDeviceId());
   const named = { ...spreadsheet(['YAO', 'Koffi']), name: 'liste_ce1.xlsx' };
-  phone.phone.picks.push(named, file, file);
+  phone.phone.picks.push(named, file, file, file);
   await phone.tap('Importer depuis Excel');
   await phone.tap('Importer');
   await screen.findByText(/^Ce fichier parle de la classe « CE1 »/);
@@ -192,20 +192,26 @@ test('the list of another class comes in only where the teacher says so, and goe
   await phone.tap('Importer quand même');
   await screen.findByText('2 élèves importés');
   expect(present()).toBe(2);
+  const register = phone.app.service(openedRegisters)(phone.app.service(activeClass).activeClassNotifier.value!);
+  const today = platform.clock.today();
+  const counted = () =>
+    [...register.view.value.register.pupils.values()].filter((pupil) => isInClassOn(pupil, today)).length;
+  await expect.poll(counted).toBe(2);
   await phone.tap("Annuler l'import");
   await screen.findByText(/^Aucun élève pour l'instant/);
   await phone.app.sync.requestSync();
   expect(present()).toBe(0);
-  // the register has seen them, and counts them on no day
-  const register = phone.app.service(openedRegisters)(phone.app.service(activeClass).activeClassNotifier.value!);
-  const isUncounted = () => Array.from(register.view.value.register.pupils.values(), ({ double }) => double === true);
-  expect(isUncounted()).toEqual([true, true]);
-  expect([...register.view.value.register.begunCalls]).toEqual([]); // nor does any call wait for them
-  // until they come back from the trash
+  // the register has seen them; imported again, each counts once
+  const gone = [...register.view.value.register.pupils.keys()].filter((id) => id !== left.id);
+  await phone.tap('Importer depuis Excel');
+  await phone.tap('Importer');
+  await phone.tap('Importer quand même');
+  await expect.poll(() => register.view.value.register.pupils.size).toBe(5);
+  expect(counted()).toBe(2);
+  // and so do those who come back from the trash
   const [entry] = (await phone.app.service(classHub).classes()).entries;
-  await takePupilsBack(phone.app, entry!, [...register.view.value.register.pupils.keys()]);
-  await register.load();
-  expect(isUncounted()).toEqual([false, false]);
+  await takePupilsBack(phone.app, entry!, gone);
+  await expect.poll(counted).toBe(4);
 });
 
 test('a backend that only counts what a file holds is understood too', async () => {

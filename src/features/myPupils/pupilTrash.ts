@@ -1,6 +1,7 @@
 import type { App } from '../../app';
 import { archivePupil, restorePupil, type PupilPlace } from '../../data/client/pupilEdits';
-import { classHub, placeOfClass, type ClassEntry } from '../schools';
+import { followClassList } from '../register';
+import { activeClassOf, classHub, placeOfClass, type ClassEntry } from '../schools';
 
 /** Puts pupils of a class into the trash, by their identifiers; lists show it at once. */
 export const putPupilsAway = (app: App, entry: ClassEntry, ids: readonly string[]): Promise<void> =>
@@ -23,5 +24,6 @@ async function eachOf(
     for (const id of ids) await change(id, placeOfClass(entry));
   } finally {
     await app.service(classHub).reread(); // also where only some are done
+    void followClassList(app, activeClassOf(entry));
   }
 }

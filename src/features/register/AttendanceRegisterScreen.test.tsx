@@ -1,17 +1,15 @@
 import { fireEvent, render, waitFor, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import '../../../testing/library';
-import { firstVersion } from '../../../backend/data/records';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
-import { loadSchool } from '../../data/client/schoolData';
+import { addPupil } from '../../data/client/pupilEdits';
 import { routes } from '../../routes';
 import { account } from '../account';
-import { readRegister } from '../calendar';
 import { dataConsent } from '../conditions';
-import { askSinceWhen } from '.';
+import { callOfDay, followClassList } from '.';
 
 /** The register of a class of three, opened on the morning of Monday 5 October unless told. */
 async function openRegister({ today = '2026-10-05', seen = 'valider_appel_barre' } = {}) {
@@ -153,31 +151,39 @@ test('the month is made of whole weeks and says so; the one that the head names 
   expect(printed).toEqual(['2026-11', '2026-10']);
 });
 
-test('a list imported later is asked about once, and its pupils count from the start', async () => {
-  const { app, backend, phone, pupils, schoolClass, screen, tap } = await openRegister();
-  const entries = async () =>
-    Array.from((await readRegister(app, schoolClass))!.pupils.values(), ({ entry }) => entry ?? '').toSorted();
-  const imported = async (day: string, ...ids: string[]) => {
+test('who was added since the first call is asked about once, when the register is next opened; the calls say who was missed', async () => {
+  const { app, phone, place, schoolClass, screen, tap } = await openRegister();
+  const reopened = async (day: string) => {
+    phone.back();
     phone.clock.today = () => day;
-    backend.data.transaction(() => {
-      for (const id of ids)
-        backend.data.pupils.set(id, firstVersion({ ...pupils[0]!, student_id: id, nom: id, prenoms: 'Awa' }));
-    });
-    await loadSchool(app.api, schoolClass.schoolId);
-    return askSinceWhen(app, schoolClass);
+    await screen.findByText('Accueil');
+    void app.navigator.open(routes.attendanceRegister, { schoolClass });
+    await screen.findByTestId('valider_appel_barre');
   };
-  await imported('2026-10-12', 'KONE'); // the class has not settled yet: nobody is asked
-  const asked = imported('2027-01-11', 'YAO', 'ZADI');
-  await screen.findByText(/^2 élèves ajoutés/);
+  fireEvent.click(screen.getByTestId('valider_appel_barre'));
+  await screen.findByTestId('appel_valide');
+  await reopened('2026-10-06');
+  fireEvent.click(screen.getByTestId('valider_appel_barre'));
+  await screen.findByTestId('appel_valide');
+  for (const nom of ['YAO', 'ZADI']) await addPupil(app.api, place, { nom, prenoms: 'Awa' });
+  await followClassList(app, schoolClass);
+  expect(await callOfDay(app, schoolClass, '2026-10-06')).toBe('à valider');
+
+  await reopened('2026-10-08');
+  await screen.findByText(/^2 élèves ajoutés : dans la classe depuis quand/);
+  phone.back(); // that was no answer
+  await reopened('2026-10-08');
+  await screen.findByRole('button', { name: 'Depuis le 06/10' });
   tap('Depuis la rentrée');
-  await asked;
-  expect(await entries()).toEqual(Array(6).fill(''));
-  await imported('2027-01-12');
-  const askedAgain = imported('2027-01-12', 'ABOU');
-  await screen.findByText(/^1 élève ajouté/);
-  tap("Depuis aujourd'hui");
-  await askedAgain;
-  expect(await entries()).toEqual([...Array<string>(6).fill(''), '2027-01-12']);
+  await expect.poll(() => callOfDay(app, schoolClass, '2026-10-05')).toBe('à valider');
+  tap('Jour de classe précédent');
+  tap('Jour de classe précédent');
+  await screen.findByText(/^Appel fait sans 2 élèves/);
+  tap('Imprimer le registre du mois');
+  await screen.findByText(/^Appel non validé : 05\/10, 06\/10/);
+  phone.back();
+  await reopened('2026-10-08');
+  expect(screen.queryByText(/depuis quand/)).toBeNull();
 });
 
 test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {

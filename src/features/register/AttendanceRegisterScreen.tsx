@@ -15,6 +15,7 @@ import { DaySummaryCard } from './day/DaySummaryCard';
 import { MonthGridView } from './month/MonthGridView';
 import { MonthFigures } from './month/MonthFigures';
 import { MonthHeaderCard } from './month/MonthHeaderCard';
+import { askSinceWhen } from './newPupils';
 import { registerActions } from './registerActions';
 import { OtherYearNote } from './OtherYearNote';
 import { openedRegisters } from './registerEntry';
@@ -51,7 +52,8 @@ const modes = [
 function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const app = useApp();
   const entry = app.service(openedRegisters)(schoolClass);
-  useEffect(() => void entry.load(), [entry]);
+  const { id, navigator } = useRoute();
+  useEffect(() => void entry.load(() => navigator.isOpen(id) && askSinceWhen(app, entry)), [app, entry, id, navigator]);
   const view = useNotifier(entry.view);
   const shown = useShownDay(entry.year);
   const actions = useMemo(() => registerActions(app, entry, schoolClass), [app, entry, schoolClass]);

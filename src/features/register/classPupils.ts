@@ -1,27 +1,25 @@
-import { parseBirthDate } from '../../core/birthDates';
 import { isImpossibleDay, type Day } from '../../core/clock';
-import { addDays, daysBetween } from '../../core/days';
-import { normaliseSearchText } from '../../core/searchText';
+import { addDays } from '../../core/days';
 import type { PupilRecord } from '../../data/records';
 import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
-import { fieldText, sexOf } from '../pupils';
+import { sexOf } from '../pupils';
 import {
   RegisterRuleError,
   daysWithCall,
+  isInClassOn,
   pupilsById,
   type AttendanceRegister,
   type RegisterPupil,
   type RegisterSex,
+  type Stretch,
 } from '../../data/attendanceRegister';
-import { isInClassOn } from './registerModel';
 
-/** A class list is seldom complete on the day when the register first sees it. */
-const daysToSettle = 14;
+// Since when is a pupil in the class? The register knows who was called on each day, and asks for the rest.
 
 /**
- * Brings the register's pupils in step with the class list; the same register where nothing changed. Until the class has
- * settled, who is added was there from the start; later a new pupil counts from today on, and one who left a `complete`
- * list until today. Where the phone's date was lost, the next list that comes with a true one tells since when.
+ * Brings the register's pupils in step with the class list; the same register where nothing changed. Who comes before any day
+ * was called without him was there from the start. Later he counts from today on, until the teacher has said since when; and
+ * who left a `complete` list until today. Who was never called, such as those of an import that was taken back, was never there.
  */
 export function syncRegisterPupils(
   register: AttendanceRegister,
@@ -29,112 +27,50 @@ export function syncRegisterPupils(
   today: Day,
   complete: boolean,
 ): AttendanceRegister {
-  const listed = classPupils.filter(({ student_id }) => student_id).map((pupil) => registerPupilOf(pupil, today));
   const before = [...register.pupils.values()];
-  const isFirst = !register.initialised || (register.firstSeen && isImpossibleDay(register.firstSeen));
-  const firstSeen = isFirst && listed.length > 0 ? today : register.firstSeen;
-  const isSettling = firstSeen && !isImpossibleDay(today) && daysBetween(firstSeen, today) < daysToSettle;
-  const knownTwins = twinsIn(before);
-  // typed anew, a child has been counted under the other entry until now
-  const entryOf = (pupil: RegisterPupil): Day | undefined =>
-    !register.initialised || (isSettling && knownTwins(pupil).length === 0) ? undefined : today;
+  const listed = new Map(classPupils.filter(({ student_id }) => student_id).map((pupil) => [pupil.student_id, pupil]));
+  const called = [...daysWithCall(register)];
+  const arrived = called.length > 0 ? ({ entry: today, uncalled: called, unasked: true } as const) : {};
 
-  const inClass = new Map<string, RegisterPupil>();
-  for (const pupil of listed) {
-    const known = register.pupils.get(pupil.id);
-    if (!known) {
-      const entry = entryOf(pupil);
-      inClass.set(pupil.id, entry ? { ...pupil, entry } : pupil);
-      continue;
+  const inStep = (pupil: RegisterPupil): RegisterPupil => {
+    const record = listed.get(pupil.id);
+    if (!record) {
+      if (!complete || listed.size === 0) return pupil;
+      // Gone from the list too: should the pupil come back to it, the register follows.
+      if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
+      const wasCalled = called.some((day) => isInClassOn(pupil, day) && !pupil.uncalled?.includes(day));
+      return { ...pupil, exit: addDays(today, 1), ...(!wasCalled && { double: true }) };
     }
-    const { entry, exit, exitChosen } = known;
-    const told = { name: pupil.name || known.name, sex: pupil.sex, born: pupil.born };
-    const returns = complete && exit !== undefined && !exitChosen;
-    const enters = entry !== undefined && isImpossibleDay(entry) && !isImpossibleDay(today);
-    const isSame = told.name === known.name && told.sex === known.sex && told.born === known.born;
-    const dated = { ...(returns ? withReturn(known, today) : known), ...(enters && { entry: entryOf(pupil) }) };
-    inClass.set(pupil.id, isSame && !returns && !enters ? known : { ...dated, ...told });
-  }
-  const twinsInClass = twinsIn(inClass.values());
-  const pupils = before.map((pupil) => {
-    if (inClass.has(pupil.id)) return inClass.get(pupil.id)!;
-    if (!complete || listed.length === 0) return pupil;
-    // Gone from the list too: should the pupil come back to it, the register follows.
-    if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
-    return withoutDouble(pupil, register, twinsInClass(pupil), today);
-  });
-  for (const [id, pupil] of inClass) if (!register.pupils.has(id)) pupils.push(pupil);
-  const ordered = inClassOrder(pupils, classPupils);
-  const initialised = register.initialised || listed.length > 0;
-  const isSame =
-    initialised === register.initialised &&
-    firstSeen === register.firstSeen &&
-    ordered.length === before.length &&
-    ordered.every((pupil, index) => pupil === before[index]);
-  if (isSame) return register;
-  return { ...withPupils(register, pupilsById(ordered)), initialised, firstSeen };
-}
-
-/**
- * Who was there from the start, or was taken out by mistake, was not called on the days when the register did not have
- * them: their absences are still to be noted.
- */
-export function withPupils(
-  register: AttendanceRegister,
-  pupils: ReadonlyMap<string, RegisterPupil>,
-): AttendanceRegister {
-  const joined = [...pupils.values()].flatMap((pupil) => {
-    const known = register.pupils.get(pupil.id);
-    if (!known) return pupil.entry ? [] : { pupil, missingSince: '' };
-    return known.exit && !pupil.exit ? { pupil, missingSince: known.exit } : [];
-  });
-  if (joined.length === 0) return { ...register, pupils };
-  const isMissed = (day: Day) => joined.some((one) => day >= one.missingSince && isInClassOn(one.pupil, day));
-  const missed = [...daysWithCall(register)].filter(isMissed);
-  return { ...register, pupils, begunCalls: new Set([...register.begunCalls, ...missed]) };
-}
-
-/** Finds who may be the same child, entered twice: of one name, and not known to be born on another day. */
-export function twinsIn(pupils: Iterable<RegisterPupil>): (pupil: RegisterPupil) => readonly RegisterPupil[] {
-  let byName: Map<string, RegisterPupil[]> | undefined;
-  return ({ id, name, born }) => {
-    if (!byName) {
-      byName = new Map();
-      for (const pupil of pupils) {
-        const key = normaliseSearchText(pupil.name);
-        byName.set(key, [...(byName.get(key) ?? []), pupil]);
-      }
-    }
-    const namesakes = byName.get(normaliseSearchText(name)) ?? [];
-    return namesakes.filter((other) => other.id !== id && (!born || !other.born || born === other.born));
+    const { name, sex } = registerPupilOf(record);
+    const told = { name: name || pupil.name, sex };
+    if (complete && pupil.exit && !pupil.exitChosen)
+      return pupil.double ? { id: pupil.id, ...told, ...arrived } : { ...withReturn(pupil, today), ...told };
+    return told.name === pupil.name && sex === pupil.sex ? pupil : { ...pupil, ...told };
   };
+  const added = [...listed.values()].filter(({ student_id }) => !register.pupils.has(student_id));
+  const pupils = [...before.map(inStep), ...added.map((record) => ({ ...registerPupilOf(record), ...arrived }))];
+  const ordered = inClassOrder(pupils, classPupils);
+  const isSame = ordered.length === before.length && ordered.every((pupil, index) => pupil === before[index]);
+  return isSame ? register : { ...register, pupils: pupilsById(ordered) };
 }
 
-/**
- * A pupil who has left the list is counted until today. A twin who stays may be the same child, entered twice or typed anew:
- * then nobody is counted twice, unless the one who leaves was absent meanwhile.
- */
-function withoutDouble(
-  pupil: RegisterPupil,
-  { absences }: AttendanceRegister,
-  twins: readonly RegisterPupil[],
-  today: Day,
-): RegisterPupil {
-  const { id, entry = '' } = pupil;
-  const tomorrow = addDays(today, 1);
-  const left = { ...pupil, exit: entry >= tomorrow ? addDays(entry, 1) : tomorrow };
-  const [twinSince] = twins.map((twin) => twin.entry ?? '').toSorted();
-  if (twinSince === undefined) return left;
-  if ([...absences.values()].some(({ pupilId, day }) => pupilId === id && day >= twinSince)) return left;
-  if (twinSince <= entry) return { ...left, double: true };
-  return daysBetween(twinSince, today) < 7 ? { ...left, exit: twinSince } : left;
-}
+/** Of whom the teacher is still to say since when they are in the class. Who came while the phone's date was wrong came today. */
+export const unaskedPupils = ({ pupils }: AttendanceRegister, today: Day): readonly RegisterPupil[] =>
+  [...pupils.values()].flatMap((pupil) => {
+    const { unasked, entry, exit, double } = pupil;
+    const isLost = entry !== undefined && isImpossibleDay(entry);
+    if (exit || double || !(unasked || isLost)) return [];
+    return isLost || (entry && entry > today) ? { ...pupil, entry: today } : pupil;
+  });
 
-const registerPupilOf = (pupil: PupilRecord, today: Day): RegisterPupil => ({
+/** The teacher has said since when: from the start, or from the day on which each was added. */
+export const withAnswer = (pupils: readonly RegisterPupil[], wereThere: boolean): readonly RegisterPupil[] =>
+  pupils.map((pupil) => ({ ...pupil, ...(wereThere && { entry: undefined, away: undefined }), unasked: undefined }));
+
+const registerPupilOf = (pupil: PupilRecord): RegisterPupil => ({
   id: pupil.student_id,
   name: nameOf(pupil),
   sex: letterOf(pupil),
-  born: parseBirthDate(fieldText(pupil.date_naissance), today),
 });
 const nameOf = ({ nom, prenoms }: PupilRecord): string => `${nom ?? ''} ${prenoms ?? ''}`.trim();
 function letterOf(pupil: PupilRecord): RegisterSex {
@@ -164,15 +100,15 @@ export const lastCountedDay = ({ exit }: RegisterPupil): Day | undefined => exit
 export function withEntry(pupil: RegisterPupil, entry: Day | undefined): RegisterPupil {
   if (entry && pupil.exit && pupil.exit <= entry)
     throw new RegisterRuleError("La date d'entrée doit être avant le dernier jour compté.");
-  return { ...pupil, entry };
+  return { ...pupil, entry, double: undefined };
 }
 
-/** In the class again, as if never away where that was not a week: somebody had taken the wrong pupil out. */
+/** In the class again; as if never away where no day was called meanwhile. */
 export function withReturn(pupil: RegisterPupil, today: Day): RegisterPupil {
-  const { exit, away = [] } = pupil;
+  const { exit, away = [], uncalled = [] } = pupil;
   const inClass = { ...pupil, exit: undefined, exitChosen: undefined, double: undefined };
-  if (!exit || daysBetween(exit, today) < 7) return inClass;
-  return { ...inClass, away: [...away, { from: exit, to: today }] };
+  if (!exit || !uncalled.some((day) => exit <= day && day < today)) return inClass;
+  return { ...inClass, away: [...away, { from: exit, to: today }], unasked: true };
 }
 
 /** Corrects when a pupil came back who had been away. */
@@ -188,4 +124,37 @@ export function withLastDay(pupil: RegisterPupil, last: Day): RegisterPupil {
   if (pupil.entry && last < pupil.entry)
     throw new RegisterRuleError("Le dernier jour compté ne peut pas précéder la date d'entrée.");
   return { ...pupil, exit: addDays(last, 1), exitChosen: true, double: undefined };
+}
+
+/** One child under two entries: there, and called, whenever one of them was. */
+export function withDaysOf(pupil: RegisterPupil, other: RegisterPupil): RegisterPupil {
+  const wasCalled = (day: Day) => [pupil, other].some((one) => isInClassOn(one, day) && !one.uncalled?.includes(day));
+  const uncalled = [...new Set([...(pupil.uncalled ?? []), ...(other.uncalled ?? [])])].filter(
+    (day) => !wasCalled(day),
+  );
+  const stays: Stretch[] = [];
+  for (const { from, to } of [...staysOf(pupil), ...staysOf(other)].toSorted((one, next) =>
+    one.from < next.from ? -1 : 1,
+  )) {
+    const last = stays.at(-1);
+    if (last && from <= last.to) stays.splice(-1, 1, { from: last.from, to: to > last.to ? to : last.to });
+    else stays.push({ from, to });
+  }
+  const [first, last] = [stays[0], stays.at(-1)];
+  if (!first || !last) return pupil;
+  const away = stays.slice(1).map(({ from }, index) => ({ from: stays[index]!.to, to: from }));
+  return {
+    ...{ ...pupil, uncalled, double: undefined },
+    entry: first.from || undefined,
+    exit: last.to === never ? undefined : last.to,
+    away: away.length > 0 ? away : undefined,
+    unasked: pupil.unasked && other.unasked,
+  };
+}
+const never = '9999-12-31';
+
+function staysOf({ double, entry = '', exit = never, away = [] }: RegisterPupil): readonly Stretch[] {
+  const from = [entry, ...away.map(({ to }) => to)];
+  const to = [...away.map(({ from: left }) => left), exit];
+  return double ? [] : from.flatMap((day, index) => (day < to[index]! ? { from: day, to: to[index]! } : []));
 }

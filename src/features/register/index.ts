@@ -4,10 +4,6 @@ export type { AttendanceRegister } from '../../data/attendanceRegister';
 export { classDaysOfWeek } from './registerYear';
 export { weekSummary } from './statistics';
 
-/** To be called once a class list was imported. */
-export const askSinceWhen = async (...given: Parameters<typeof import('./newPupils').askSinceWhen>): Promise<void> =>
-  (await import('./newPupils')).askSinceWhen(...given);
-/** Before such an import is taken back. */
-export const forgetNewPupils = async (
-  ...given: Parameters<typeof import('./newPupils').forgetNewPupils>
-): Promise<void> => (await import('./newPupils')).forgetNewPupils(...given);
+/** To be called once somebody was added to a class, put away or taken back; where it fails, the register finds out when opened. */
+export const followClassList = (...given: Parameters<typeof import('./newPupils').followClassList>): Promise<void> =>
+  import('./newPupils').then(({ followClassList: follow }) => follow(...given)).catch(console.warn);

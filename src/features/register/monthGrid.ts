@@ -1,6 +1,7 @@
 import type { Day } from '../../core/clock';
 import { type YearMonth } from '../../core/days';
 import {
+  isInClassOn,
   RegisterRuleError,
   daysWithCall,
   type AttendanceRegister,
@@ -8,7 +9,7 @@ import {
   type RegisterPupil,
   type RegisterSex,
 } from '../../data/attendanceRegister';
-import { absenceAt, isInClassOn } from './registerModel';
+import { absenceAt } from './registerModel';
 import { classDaysOfWeek, isMonthExcluded, monthMondays } from './registerYear';
 import { attendanceRate, countHalfDays } from './statistics';
 

@@ -1,8 +1,9 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
-import { absenceKey, daysWithCall, type AttendanceRegister } from '../../data/attendanceRegister';
+import { absenceKey, daysWithCall, type AttendanceRegister, type RegisterPupil } from '../../data/attendanceRegister';
 import { readRegister } from '../calendar';
+import { withDaysOf } from './classPupils';
 import { openedRegisters } from './registerEntry';
 
 /** Whom each pupil's notes pass to, by their identifiers. */
@@ -15,18 +16,22 @@ type Pairs = ReadonlyMap<string, string>;
 export async function passCallsOn(app: App, from: ActiveClass, to: ActiveClass, pairs: Pairs) {
   const isOneClass = from.classId === to.classId;
   const source = await readRegister(app, from);
-  if (!source?.initialised || (!isOneClass && daysWithCall(source).size === 0)) return undefined;
+  if (!source?.pupils.size || (!isOneClass && daysWithCall(source).size === 0)) return undefined;
   const entry = app.service(openedRegisters)(to);
-  await entry.load();
+  await entry.follow();
   const before = entry.view.value.register;
   await entry.change((register) => withCallsOf(register, isOneClass ? register : source, pairs));
   return () => entry.change((register) => withoutCallsOf(register, source, before, pairs));
 }
 
 /** Where the class that stays was called on a day, that call holds. */
-function withCallsOf(register: AttendanceRegister, source: AttendanceRegister, pairs: Pairs): AttendanceRegister {
+export function withCallsOf(
+  register: AttendanceRegister,
+  source: AttendanceRegister,
+  pairs: Pairs,
+): AttendanceRegister {
   const isOneClass = register === source;
-  const called = isOneClass ? new Set() : daysWithCall(register);
+  const [called, calledThere] = [daysWithCall(register), daysWithCall(source)];
   const [absences, pupils] = [new Map(register.absences), new Map(register.pupils)];
   for (const absence of source.absences.values()) {
     const { pupilId, day } = absence;
@@ -34,23 +39,28 @@ function withCallsOf(register: AttendanceRegister, source: AttendanceRegister, p
     if (!pupil || !pupils.has(pupil)) continue;
     if (isOneClass) absences.delete(absenceKey(pupilId, day));
     const key = absenceKey(pupil, day);
-    if (!called.has(day) && !absences.has(key)) absences.set(key, { ...absence, pupilId: pupil });
+    if ((isOneClass || !called.has(day)) && !absences.has(key)) absences.set(key, { ...absence, pupilId: pupil });
   }
+  const [onlyHere, onlyThere] = [without(called, calledThere), without(calledThere, called)];
+  for (const [id, pupil] of pupils) pupils.set(id, notCalledOn(pupil, onlyThere));
   for (const [one, other] of pairs) {
     const [double, kept] = [source.pupils.get(one), pupils.get(other)];
-    // put away on the other phone: the list that came without the pupil told of somebody who left
-    if (isOneClass && double?.exit && kept) pupils.set(one, { ...double, double: true });
-    // counted since the day on which the first of the two came
-    if (double && kept?.entry && (!double.entry || double.entry < kept.entry))
-      pupils.set(other, { ...kept, entry: double.entry });
+    if (!double || !kept) continue;
+    pupils.set(other, withDaysOf(kept, notCalledOn(double, onlyHere)));
+    if (isOneClass) pupils.set(one, { ...double, double: true });
   }
-  const begun = [...source.begunCalls].filter((day) => !called.has(day));
+  const begun = isOneClass ? [] : without(source.begunCalls, called);
   return {
     ...{ ...register, absences, pupils },
     calledDays: new Set([...register.calledDays, ...source.calledDays]),
     begunCalls: new Set([...register.begunCalls, ...begun]),
   };
 }
+
+const without = (days: ReadonlySet<Day>, others: ReadonlySet<Day>): readonly Day[] =>
+  [...days].filter((day) => !others.has(day));
+const notCalledOn = (pupil: RegisterPupil, days: readonly Day[]): RegisterPupil =>
+  days.length > 0 ? { ...pupil, uncalled: [...(pupil.uncalled ?? []), ...days] } : pupil;
 
 /** Without what was passed on to a register that was as `before`; what was noted since stays. */
 function withoutCallsOf(
@@ -65,12 +75,16 @@ function withoutCallsOf(
     if (!before.absences.has(key)) absences.delete(key);
   }
   for (const [key, absence] of before.absences) if (pairs.has(absence.pupilId)) absences.set(key, absence);
-  const meant = new Set([...pairs].flat());
   const isOwn = (day: Day) => before.calledDays.has(day) || !source.calledDays.has(day);
+  const calledDays = new Set([...register.calledDays].filter(isOwn));
+  const since = without(calledDays, before.calledDays); // only those who stay were called
+  const pupils = new Map(register.pupils);
+  for (const id of new Set([...pairs].flat())) {
+    const pupil = before.pupils.get(id);
+    if (pupil) pupils.set(id, pairs.has(id) ? notCalledOn(pupil, since) : pupil);
+  }
   return {
-    ...{ ...register, absences },
-    pupils: new Map([...register.pupils, ...[...before.pupils].filter(([id]) => meant.has(id))]),
-    calledDays: new Set([...register.calledDays].filter(isOwn)),
+    ...{ ...register, absences, pupils, calledDays },
     begunCalls: new Set([...register.begunCalls].filter(isOwn)),
   };
 }

@@ -5,10 +5,10 @@ import { addDays } from '../../core/days';
 import { archivePupil, restorePupil } from '../../data/client/pupilEdits';
 import { listSchools } from '../../data/client/schoolData';
 import { classHub } from '../schools';
-import { daysWithCall } from '../../data/attendanceRegister';
+import { isInClassOn, daysWithCall } from '../../data/attendanceRegister';
 import { loadRegister } from '../../data/registerStore';
 import { newestSaved } from './newestSaved';
-import { absenceAt, isInClassOn } from './registerModel';
+import { absenceAt } from './registerModel';
 import { openedRegisters, RegisterEntry } from './registerEntry';
 
 async function openRegister() {
@@ -128,8 +128,9 @@ test('who joined the class on another phone is on « Mes classes » too, once th
 });
 
 test('a pupil put away or taken back without network leaves the calls or is in them again from the next day on', async () => {
-  const { app, phone, place, pupils, schoolClass } = await openRegister();
+  const { app, entry, phone, place, pupils, schoolClass } = await openRegister();
   const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  await entry.setCall(phone.clock.today(), 'validé');
   phone.offline = true;
   const isCalled = async (today: string) => {
     phone.clock.today = () => today;

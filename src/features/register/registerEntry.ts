@@ -17,7 +17,7 @@ import {
   type ClosedDayType,
   type RegisterPupil,
 } from '../../data/attendanceRegister';
-import { syncRegisterPupils, withPupils } from './classPupils';
+import { syncRegisterPupils } from './classPupils';
 import { newestSaved } from './newestSaved';
 import {
   absenceAt,
@@ -89,38 +89,14 @@ export class RegisterEntry {
     this.year = registerYear(schoolClass.schoolYear);
   }
 
-  /** Each time the screen opens: what the phone keeps is there at once, the class list follows. */
-  async load(): Promise<void> {
-    try {
-      await (this.#opening ??= this.#open());
-      await this.#markHolidays();
-    } catch (failure) {
-      this.#opening = undefined;
-      this.#publish({ failure: networkErrorMessage(failure) });
-      return;
-    }
-    await this.#followClassList();
-  }
-
-  async #open(): Promise<void> {
-    this.#identity = await this.app.identity.getDeviceId();
-    const stored = await openRegister(this.app.platform.texts, this.schoolClass.classId, this.#identity);
-    this.#publish({ register: stored, stored, failure: undefined });
-  }
-
-  async #markHolidays(): Promise<void> {
-    const { register } = this.view.value;
-    const marked = withHolidays(this.app, register, this.year.schoolYear);
-    this.#publish({ register: marked, loading: register.pupils.size === 0 });
-    if (marked !== register && marked.initialised) await this.#save();
-  }
-
-  async #followClassList(): Promise<void> {
+  /**
+   * Each time the screen opens: what the phone keeps is there at once, and then `whenThere`; the backend's class list follows.
+   */
+  async load(whenThere?: () => unknown): Promise<void> {
+    const known = await this.follow();
+    if (this.view.value.failure !== undefined) return;
+    void whenThere?.();
     const { schoolId } = this.schoolClass;
-    // A weak network takes a while: the pupils that the phone knows do not wait for it.
-    const store = await this.app.api.getMainStore();
-    const known = store && (await readStoreSnapshot(store, schoolId).catch(() => undefined));
-    if (known) await this.#takeClassList(known, this.view.value.register.initialised);
     try {
       const isRecent = known && (await hasRecentSchools(this.app, schoolId));
       const { value, fromLocalCopy } = isRecent
@@ -135,11 +111,37 @@ export class RegisterEntry {
     this.#publish({ loading: false });
   }
 
-  /**
-   * Until the class is `settled`, later pupils were there from the start too. The phone's own list tells as well as the
-   * backend's who has left it: most pupils are put away, and taken back, without network.
-   */
-  async #takeClassList(school: SchoolTree, settled = true): Promise<void> {
+  /** Takes the class list as the phone has it, and answers it. */
+  async follow(): Promise<SchoolTree | undefined> {
+    try {
+      await (this.#opening ??= this.#open());
+      await this.#markHolidays();
+    } catch (failure) {
+      this.#opening = undefined;
+      this.#publish({ failure: networkErrorMessage(failure) });
+      return undefined;
+    }
+    const store = await this.app.api.getMainStore();
+    const known = store && (await readStoreSnapshot(store, this.schoolClass.schoolId).catch(() => undefined));
+    if (known) await this.#takeClassList(known);
+    return known;
+  }
+
+  async #open(): Promise<void> {
+    this.#identity = await this.app.identity.getDeviceId();
+    const stored = await openRegister(this.app.platform.texts, this.schoolClass.classId, this.#identity);
+    this.#publish({ register: stored, stored, failure: undefined });
+  }
+
+  async #markHolidays(): Promise<void> {
+    const { register } = this.view.value;
+    const marked = withHolidays(this.app, register, this.year.schoolYear);
+    this.#publish({ register: marked, loading: register.pupils.size === 0 });
+    if (marked !== register && marked.pupils.size > 0) await this.#save();
+  }
+
+  /** The phone's own list tells as well as the backend's who has left it: most are put away, and taken back, without network. */
+  async #takeClassList(school: SchoolTree): Promise<void> {
     const { register } = this.view.value;
     const list = school.classes.find(({ classroom_id }) => classroom_id === this.schoolClass.classId);
     if (!list) return;
@@ -149,9 +151,9 @@ export class RegisterEntry {
     const isComplete = school['_snapshot_complet'] === true && !isImpossibleDay(today);
     const synced = syncRegisterPupils(register, list.eleves, today, isComplete);
     if (synced === register) return;
-    this.#publish({ register: { ...synced, initialised: settled && synced.initialised } });
+    this.#publish({ register: synced });
     if (synced.pupils.size > 0) this.#publish({ loading: false });
-    if (settled) await this.#save();
+    await this.#save();
   }
 
   /** Sets the whole cell; takes it back where the phone cannot keep it. */
@@ -194,9 +196,9 @@ export class RegisterEntry {
     await this.#persistRegister();
   }
 
-  /** Corrects from when and until when a pupil is counted. */
+  /** The teacher has said from when and until when pupils are counted. */
   changePupils = (changed: readonly RegisterPupil[]): Promise<void> =>
-    this.change((register) => withPupils(register, new Map([...register.pupils, ...pupilsById(changed)])));
+    this.change((register) => ({ ...register, pupils: new Map([...register.pupils, ...pupilsById(changed)]) }));
 
   async change(edit: (register: AttendanceRegister) => AttendanceRegister): Promise<void> {
     if (this.view.value.failure !== undefined) return; // an empty one would take its place

@@ -5,6 +5,8 @@ import {
   absenceKey,
   closedDayTypeOf,
   daysWithCall,
+  isInClassOn,
+  pupilsById,
   type AttendanceRegister,
   type RegisterAbsence,
   type RegisterPupil,
@@ -13,22 +15,21 @@ import { classDaysOfWeek, monthMondays } from './registerYear';
 
 // The rules of a register. It never changes: each operation gives a new one, or refuses.
 
-/** « commencé »: absences were entered, but the call was not validated. The day counts all the same. */
+/** « commencé »: absences were entered, but the call was not validated, or not with everybody. The day counts all the same. */
 export type Call = 'validé' | 'commencé' | 'aucun';
 
 export function callOn(register: AttendanceRegister, day: Day): Call {
   if (register.begunCalls.has(day)) return 'commencé';
-  return daysWithCall(register).has(day) ? 'validé' : 'aucun';
+  if (!daysWithCall(register).has(day)) return 'aucun';
+  return pupilsNotCalled(register, day) > 0 ? 'commencé' : 'validé';
 }
+
+/** How many are counted on a day that was called without them: their absences are still to be noted. */
+export const pupilsNotCalled = ({ pupils }: AttendanceRegister, day: Day): number =>
+  [...pupils.values()].filter((pupil) => pupil.uncalled?.includes(day) && isInClassOn(pupil, day)).length;
 
 /** What a pupil's cell holds on one day. */
 export type AbsenceKind = 'aucune' | 'matin' | 'apresMidi' | 'journee';
-
-export const isInClassOn = ({ entry, exit, away, double }: RegisterPupil, day: Day): boolean =>
-  !double &&
-  (!entry || day >= entry) &&
-  (!exit || day < exit) &&
-  !away?.some(({ from, to }) => from <= day && day < to);
 
 export const absenceAt = (register: AttendanceRegister, pupilId: string, day: Day): RegisterAbsence | undefined =>
   register.absences.get(absenceKey(pupilId, day));
@@ -99,11 +100,23 @@ export function withCall(register: AttendanceRegister, day: Day, call: Call): At
   const [calledDays, begunCalls] = [new Set(register.calledDays), new Set(register.begunCalls)];
   if (call === 'commencé') begunCalls.add(day);
   else begunCalls.delete(day);
-  if (call !== 'aucun') return { ...register, calledDays: calledDays.add(day), begunCalls };
+  if (call !== 'aucun')
+    return { ...register, calledDays: calledDays.add(day), begunCalls, pupils: pupilsCalledOn(register, day, call) };
   calledDays.delete(day);
   const absences = new Map(register.absences);
   for (const [key, absence] of absences) if (absence.day === day) absences.set(key, { ...absence, announced: true });
   return { ...register, calledDays, begunCalls, absences };
+}
+
+/** Notes who was not called; once the call is validated, everybody in the class was. */
+function pupilsCalledOn({ pupils }: AttendanceRegister, day: Day, call: Call): AttendanceRegister['pupils'] {
+  const changed = [...pupils.values()].flatMap((pupil): RegisterPupil[] => {
+    const { uncalled = [], double } = pupil;
+    const [wasCalled, isCalled] = [!uncalled.includes(day), isInClassOn(pupil, day)];
+    if (double || wasCalled === isCalled || (isCalled && call !== 'validé')) return [];
+    return [{ ...pupil, uncalled: isCalled ? uncalled.filter((other) => other !== day) : [...uncalled, day] }];
+  });
+  return changed.length > 0 ? new Map([...pupils, ...pupilsById(changed)]) : pupils;
 }
 
 export function toggleJustification(register: AttendanceRegister, pupilId: string, day: Day): AttendanceRegister {

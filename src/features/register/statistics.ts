@@ -3,12 +3,13 @@ import type { Day } from '../../core/clock';
 import { addMonths, type YearMonth } from '../../core/days';
 import { schoolYearOfDay } from '../../core/schoolYears';
 import {
+  isInClassOn,
   daysWithCall,
   type AttendanceRegister,
   type RegisterPupil,
   type RegisterSex,
 } from '../../data/attendanceRegister';
-import { absenceAt, isInClassOn, monthClassDays } from './registerModel';
+import { absenceAt, monthClassDays } from './registerModel';
 import { classDaysOfWeek, isAhead, isMonthExcluded, monthMondays, registerMonthOf, registerYear } from './registerYear';
 
 // Members are named as documents and the direction read them. A rate is null where nothing was due.

@@ -1,8 +1,9 @@
 import type { Day } from '../../core/clock';
-import { twoDigits, type YearMonth } from '../../core/days';
+import { addDays, shortDayMonth, twoDigits, type YearMonth } from '../../core/days';
 import { frenchNumber, formatRate } from '../../core/numbers';
 import { countsBySex } from '../../core/sexes';
 import type { AbsenceKind } from './registerModel';
+import { monthMondays } from './registerYear';
 import type { CountsBySex } from './statistics';
 
 const shortMonths = 'JANV.,FÉVR.,MARS,AVR.,MAI,JUIN,JUIL.,AOÛT,SEPT.,OCT.,NOV.,DÉC.'.split(',');
@@ -15,6 +16,10 @@ export const bySexText = ({ garcons, filles, non_precises }: CountsBySex): strin
 
 /** Read aloud with a date that can be touched. */
 export const dayTypeHint = 'Touchez pour férié ou vacances.';
+
+/** `du 02/11 au 04/12`: the weeks of a month are whole, it neither begins nor ends with that of the calendar. */
+export const weeksText = (month: YearMonth, since = month): string =>
+  `du ${shortDayMonth(monthMondays(since)[0]!)} au ${shortDayMonth(addDays(monthMondays(month).at(-1)!, 4))}`;
 
 /** Said on days without call, while the account has another phone. */
 export const callsStayText = 'Chaque appel reste sur le téléphone où il est fait.';

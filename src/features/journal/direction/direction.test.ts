@@ -51,7 +51,7 @@ test('a day that can’t be read leaves the whole week as it is', () => {
 
 const pupil = (id: string, sex: 'F' | 'G') => ({ id, name: id, sex });
 const register: AttendanceRegister = {
-  ...{ initialised: true, threshold: 80, pupils: pupilsById([pupil('Awa', 'F'), pupil('Yao', 'G')]) },
+  ...{ threshold: 80, pupils: pupilsById([pupil('Awa', 'F'), pupil('Yao', 'G')]) },
   absences: new Map([
     [absenceKey('Yao', '2026-10-05'), { pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
   ]),

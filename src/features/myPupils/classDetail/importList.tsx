@@ -11,7 +11,7 @@ import {
 } from '../../../data/client/pupilImport';
 import { confirm } from '../../../ui/ConfirmDialog';
 import { runWithProgress } from '../../../ui/ProgressDialog';
-import { readRegister } from '../../calendar';
+import { followClassList } from '../../register';
 import {
   activeClassOf,
   classDisplayName,
@@ -87,17 +87,11 @@ async function tellImported(app: App, entry: ClassEntry, { count, ids }: Importe
   const { entries } = await app.service(classHub).classes();
   const now = entries.find(({ record }) => record.classroom_id === entry.record.classroom_id);
   const added = now?.record.eleves.map(({ student_id }) => student_id).filter((id) => ids.includes(id)) ?? [];
-  const { askSinceWhen, forgetNewPupils } = await import('../../register'); // which draws pupils itself
-  const schoolClass = activeClassOf(now ?? entry);
-  const register = await readRegister(app, schoolClass);
-  if (added.length > 0) await askSinceWhen(app, schoolClass);
+  void followClassList(app, activeClassOf(entry));
   const action = {
     label: "Annuler l'import", // a form may stand below by then, with an « Annuler » of its own
     undone: `${counted(added.length, 'élève retiré')} de la classe.`,
-    run: async () => {
-      await forgetNewPupils(app, schoolClass, added, register);
-      await putPupilsAway(app, entry, added);
-    },
+    run: () => putPupilsAway(app, entry, added),
   };
   app.navigator.showTimedMessage(counted(count, 'élève importé'), added.length > 0 ? action : undefined);
 }

@@ -7,6 +7,7 @@ import { confirm } from '../../../ui/ConfirmDialog';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
+import { followClassList } from '../../register';
 import { activeClassOf, classHub, placeOfClass, told, type ClassEntry } from '../../schools';
 import { nameInClass, pupilFullName } from '../../pupils';
 import { putPupilsAway, takePupilsBack } from '../pupilTrash';
@@ -20,6 +21,7 @@ export async function openPupilForm(app: App, entry: ClassEntry, pupil?: PupilRe
   });
   // Not waited for: the next « Ajouter » would do nothing until the whole list is read.
   if (saved) void app.service(classHub).reread().catch(console.warn);
+  if (saved && !pupil) void followClassList(app, activeClassOf(entry));
 }
 
 const nameOf = (app: App, { record }: ClassEntry, pupil: PupilRecord): string =>

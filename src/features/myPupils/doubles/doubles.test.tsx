@@ -64,7 +64,6 @@ test('who is in the register stays there, with the photo that was taken of the o
   const pupils = typed.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' as const }));
   const register = {
     ...emptyRegister,
-    initialised: true,
     pupils: pupilsById(pupils),
     calledDays: new Set(['2026-10-02']),
   };
@@ -104,7 +103,6 @@ test('what this phone noted for the one who goes passes to the one who stays, an
   const { preferences, texts } = app.platform;
   const register = {
     ...emptyRegister,
-    initialised: true,
     pupils: pupilsById([kept!, typed].map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' as const }))),
     absences: new Map([['x', { pupilId: typed.student_id, day: '2026-10-02', value: 2 as const, justified: false }]]),
   };

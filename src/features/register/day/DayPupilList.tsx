@@ -3,6 +3,7 @@ import { memo, useEffect, useMemo, useRef } from 'react';
 import type { Day } from '../../../core/clock';
 import { isClassDay, weekday, weekdayNames } from '../../../core/days';
 import { capitaliseAllCapsName } from '../../../core/names';
+import { counted } from '../../../core/numbers';
 import { searchFor } from '../../../core/searchText';
 import { SearchField } from '../../../ui/fields/SearchField';
 import { useRows } from '../../../ui/lists/useRows';
@@ -10,9 +11,9 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceCell, type CellActions } from '../AbsenceCell';
-import type { RegisterPupil } from '../../../data/attendanceRegister';
+import { isInClassOn, type RegisterPupil } from '../../../data/attendanceRegister';
 import { PupilNameLabel } from '../PupilNameLabel';
-import { absenceAt, absenceKindOf, callOn, isInClassOn, type AbsenceKind } from '../registerModel';
+import { absenceAt, absenceKindOf, callOn, pupilsNotCalled, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
 import type { RegisterYear } from '../registerYear';
 import { useLongPress } from '../useLongPress';
@@ -167,9 +168,12 @@ function DayCallStatus({ view, shown: { day, canCall }, actions }: RegisterGiven
   const call = callOn(view.stored, day);
   const recorded = call === 'validé';
   const icon = recorded ? CircleCheck : Clock;
+  const missed = pupilsNotCalled(view.stored, day);
   const text = {
     validé: 'Appel enregistré pour ce jour.',
-    commencé: 'Appel à valider une fois toutes les absences notées.',
+    commencé: missed
+      ? `Appel fait sans ${counted(missed, 'élève')} : à valider une fois toutes les absences notées.`
+      : 'Appel à valider une fois toutes les absences notées.',
     aucun: canCall ? 'Appel non enregistré : validez-le une fois les absences notées.' : 'Appel à faire ce jour-là.',
   }[call];
   return (

@@ -1,9 +1,13 @@
 import type { Day } from '../../../core/clock';
 import { mondayOf, type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
-import { daysWithCall, type AttendanceRegister, type ClosedDayType } from '../../../data/attendanceRegister';
+import {
+  isInClassOn,
+  daysWithCall,
+  type AttendanceRegister,
+  type ClosedDayType,
+} from '../../../data/attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
-import { isInClassOn } from '../registerModel';
 import { isAhead, isCountedDay, isMonthExcluded, registerClassDaysOfMonth } from '../registerYear';
 import { computeStats, type AttendanceStats, type PupilAttendance, type WeekRate } from '../statistics';
 

@@ -10,6 +10,7 @@ import { askDocumentSignatures, showFileCreatedSheet } from '../../documents';
 import { besideName } from '../../pupils';
 import { teacherProfile } from '../../../data/teacherProfile';
 import type { AttendanceRegister } from '../../../data/attendanceRegister';
+import { callOn } from '../registerModel';
 import { registerClassDaysOfMonth } from '../registerYear';
 import { callsStayText } from '../wording';
 import { buildRegisterPrintModel, missingCalls } from './printModel';
@@ -66,9 +67,10 @@ export async function printRegisterMonth(
   }
 }
 
-/** The days that count for their absences alone are named beforehand: they may still be corrected. */
-function begunText({ begunCalls, closedDays }: AttendanceRegister, month: YearMonth): string | undefined {
-  const days = registerClassDaysOfMonth(month).filter((day) => begunCalls.has(day) && !closedDays.has(day));
+/** The days on which somebody may not have been called are named beforehand: they may still be corrected. */
+function begunText(register: AttendanceRegister, month: YearMonth): string | undefined {
+  const open = registerClassDaysOfMonth(month).filter((day) => !register.closedDays.has(day));
+  const days = open.filter((day) => callOn(register, day) === 'commencé');
   if (days.length === 0) return undefined;
   return `Appel non validé : ${days.map(shortDayMonth).join(', ')}. Les élèves sans absence notée y comptent comme présents.`;
 }

@@ -18,7 +18,7 @@ import {
   monthlyRates,
   monthSummary,
 } from '../statistics';
-import { bySexText, formatThreshold, rateText } from '../wording';
+import { bySexText, formatThreshold, rateText, weeksText } from '../wording';
 import css from './RegisterPresenceSheet.module.css';
 
 /** How present the class was in a month, or since the start of the year, and who is to be watched. */
@@ -31,9 +31,8 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
     period === 'year' ? cumulativeSummary(register, month) : ofMonth.exclu ? computeStats(register, []) : ofMonth;
   const { effectif, absences, taux } = stats;
   const months = monthlyRates(register, month);
-  const openDays = (period === 'year' ? includedMonths(month) : [month]).flatMap((each) =>
-    monthClassDays(register, each),
-  );
+  const counted = period === 'year' ? includedMonths(month) : [month];
+  const openDays = counted.flatMap((each) => monthClassDays(register, each));
   const missing = daysWithoutCall(register, openDays, today);
   const moveThreshold = (points: 1 | -1) => () =>
     entry.setThreshold(Math.min(100, Math.max(1, register.threshold + points)));
@@ -49,6 +48,7 @@ export function RegisterPresenceSheet({ entry, month }: { entry: RegisterEntry; 
           value={period}
           onChange={setPeriod}
         />
+        <p className={`${css.figures} ${css.label}`}>{capitalizeFirst(weeksText(month, counted[0]))}</p>
         <dl className={css.figures}>
           <Figure label="Taux de présence de la classe">{rateText(taux.classe)}</Figure>
           <Figure label="Masculin">{rateText(taux.garcons)}</Figure>

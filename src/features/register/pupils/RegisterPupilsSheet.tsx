@@ -26,18 +26,19 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     if (!action) return;
     const today = platform.clock.today();
     const pick = (initial: string) => pickDate(navigator, { first: firstDay, last: lastDay, initial, today });
+    const change = (changed: RegisterPupil) => entry.changePupils([{ ...changed, unasked: undefined }]);
     try {
-      if (action === 'rentree') await entry.changePupils([withEntry(pupil, undefined)]);
-      else if (action === 'remettre') await entry.changePupils([withReturn(pupil, today)]);
+      if (action === 'rentree') await change(withEntry(pupil, undefined));
+      else if (action === 'remettre') await change(withReturn(pupil, today));
       else if (action === 'entree') {
         const day = await pick(pupil.entry ?? `${firstMonth}-01`);
-        if (day) await entry.changePupils([withEntry(pupil, day)]);
+        if (day) await change(withEntry(pupil, day));
       } else if (action === 'retour') {
         const day = await pick(pupil.away!.at(-1)!.to);
-        if (day) await entry.changePupils([withReturnDay(pupil, day)]);
+        if (day) await change(withReturnDay(pupil, day));
       } else {
         const day = await pick(lastCountedDay(pupil) ?? today);
-        if (day) await entry.changePupils([withLastDay(pupil, day)]);
+        if (day) await change(withLastDay(pupil, day));
       }
     } catch (refusal) {
       if (!(refusal instanceof RuleError)) throw refusal;
@@ -49,7 +50,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     <DraggableSheet restsAt={[0.25, 0.85, 0.95]} opensAt={0.85} title="Élèves du registre">
       <p className={css.explanation}>
         {frenchSpaces(
-          "Qui est ajouté dans les deux premières semaines est compté depuis la rentrée ; plus tard, à partir du jour où le registre le voit. Un élève qui quitte la liste est compté jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.",
+          "Qui est ajouté avant le premier appel est compté depuis la rentrée. Plus tard, il est compté à partir de ce jour-là, et le registre vous demande s'il était là depuis la rentrée. Qui quitte la classe est compté jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.",
         )}
       </p>
       {pupils.length === 0 && <p className={css.explanation}>Aucun élève.</p>}
@@ -72,7 +73,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
 
 /** `depuis le 08/10/26 · hors de la classe du 11/01/27 au 02/02/27 · jusqu'au 12/03/27` */
 function datesText(pupil: RegisterPupil): string {
-  if (pupil.double) return 'inscrit deux fois : pas compté';
+  if (pupil.double) return 'retiré : pas compté';
   const last = lastCountedDay(pupil);
   return [
     pupil.entry ? `depuis le ${formatShortDate(pupil.entry)}` : 'depuis la rentrée',
