@@ -21,6 +21,7 @@ import {
   hasOwnTexts,
   resumedDistribution,
   schoolMonthOf,
+  withProgramme,
   withText,
   withWeek,
   withWeekCount,
@@ -56,6 +57,8 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   );
   const [resumed] = useState(() => resumedDistribution(begun.read(), propose, programme));
   const [distribution, setDistribution] = useState(() => resumed ?? propose(schoolMonthOf(Number(today.slice(5, 7)))));
+  /** The programme that it was proposed from. */
+  const [shown, setShown] = useState(programme);
   // The contents get the room once one of them is open.
   const [summarised, setSummarised] = useState(false);
   const [busy, setBusy] = useState(false);
@@ -64,10 +67,15 @@ export function MonthEditor({ header, schoolClass, level, programme }: MonthEdit
   /** As they were last printed. */
   const [kept, setKept] = useState<Distribution['columns']>();
   const unsaved = useMemo(
-    () =>
-      distribution.columns.some((column, at) => column.texts !== kept?.[at]?.texts && hasOwnTexts(column, programme)),
-    [distribution, kept, programme],
+    () => distribution.columns.some((column, at) => column.texts !== kept?.[at]?.texts && hasOwnTexts(column, shown)),
+    [distribution, kept, shown],
   );
+  if (programme !== shown) {
+    const next = withProgramme(distribution, shown, programme);
+    setShown(programme);
+    setDistribution(next);
+    if (!unsaved) setKept(next.columns);
+  }
   useBegunWork(begun, unsaved && begunDistribution(distribution, propose(month), programme));
   useLeaveGuard(unsaved, () => askToDropTexts(app.navigator, begun));
   const type = useCallback((index: number, section: string, text: string) => {

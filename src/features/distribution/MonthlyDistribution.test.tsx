@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { forLevel } from '../../../testing/forLevel';
@@ -6,6 +7,7 @@ import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { myDocuments } from '../../documents/myDocuments';
 import { routes } from '../../routes';
+import { referenceDocuments } from '../programme';
 
 test('a month is prepared, corrected and printed; the next one goes on from it', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
@@ -63,4 +65,20 @@ test('what was typed when the phone ended the application is there again, until 
   await waitFor(() => expect(screen.queryByText('Fichier créé')).toBeNull());
   await end();
   expect((await open()).value).toMatch(/^- /);
+});
+
+test('a programme that comes while the month is open takes the place of the old one, which nobody has written', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  void app.navigator.open(routes.monthlyDistribution, forLevel('CM1'));
+  fireEvent.click(await screen.findByTestId('section_eps'));
+  const text = screen.getByTestId<HTMLTextAreaElement>('texte_eps_0');
+  expect(text.value).toMatch(/^- /);
+  const published = readFileSync('assets/data/programme_de_cours_officiel.json', 'utf8');
+  const programme = published.replaceAll('"contenu": "- ', '"contenu": "- Nouveau : ');
+  backend.content = { ...backend.content, curricula: { programme } };
+  await app.service(referenceDocuments).refresh();
+  await waitFor(() => expect(text.value).toMatch(/^- Nouveau/));
+  phone.back();
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
 });

@@ -3,10 +3,12 @@ import { defaultCalendar, schoolYearForDate } from '../calendar';
 import {
   begunDistribution,
   distributionOf,
+  hasOwnTexts,
   proposedDates,
   resumedDistribution,
   schoolMonthOf,
   withDates,
+  withProgramme,
   withoutDates,
   withText,
   withWeek,
@@ -134,4 +136,8 @@ test('what was begun keeps the teacher’s own texts; the rest follows a newer p
   const column = resumed.columns.find(({ week }) => week === 5)!;
   expect(column.texts).toEqual({ edhc: 'À moi', mathematiques: '- Nouveau' });
   expect(resumedDistribution({ mois: 'Mai' }, propose, newer)).toBeUndefined();
+
+  const open = withProgramme(withText(proposal, 1, 'edhc', 'À moi'), programme, newer); // it comes while the month is open
+  expect(open.columns[1]!.texts).toEqual({ edhc: 'À moi', mathematiques: '- Nouveau' });
+  expect(hasOwnTexts(withProgramme(proposal, programme, newer).columns[1]!, newer)).toBe(false);
 });

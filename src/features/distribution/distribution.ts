@@ -139,11 +139,27 @@ export function withWeekCount(distribution: Distribution, weekCount: number, pro
   return next;
 }
 
-/** Whether the teacher has written in a column. */
-export const hasOwnTexts = ({ week, texts }: WeekColumn, programme: LevelProgramme): boolean => {
+/** What the teacher has written in a column. */
+function ownTexts({ week, texts }: WeekColumn, programme: LevelProgramme): WeekColumn['texts'] {
   const proposed = weekContentsByDiscipline(programme, week);
-  return Object.entries(texts).some(([section, text]) => text !== (proposed[section] ?? ''));
-};
+  return Object.fromEntries(Object.entries(texts).filter(([section, text]) => text !== (proposed[section] ?? '')));
+}
+export const hasOwnTexts = (column: WeekColumn, programme: LevelProgramme): boolean =>
+  Object.keys(ownTexts(column, programme)).length > 0;
+
+/** A newer programme has come: what the teacher has not written follows it. */
+export const withProgramme = (
+  distribution: Distribution,
+  before: LevelProgramme,
+  now: LevelProgramme,
+): Distribution => ({
+  ...distribution,
+  columns: distribution.columns.map((column) =>
+    Object.keys(column.texts).length === 0
+      ? column
+      : { ...column, texts: { ...weekContentsByDiscipline(now, column.week), ...ownTexts(column, before) } },
+  ),
+});
 
 /**
  * What the teacher has changed in a month, as it is kept while no document has it: the rest is proposed anew, for the
@@ -157,14 +173,13 @@ export function begunDistribution(
   return {
     mois: month,
     ...(weekCount !== proposal.weekCount && { nombre: weekCount }),
-    colonnes: columns.map(({ week, dates, texts }, at) => {
-      const proposed = weekContentsByDiscipline(programme, week);
-      const own = Object.entries(texts).filter(([section, text]) => text !== (proposed[section] ?? ''));
+    colonnes: columns.map((column, at) => {
+      const { week, dates } = column;
       return {
         semaine: week,
         ...(week !== proposal.columns[at]!.week && { choisie: true }),
         ...(!dequal(dates, proposal.columns[at]!.dates) && { dates: dates ?? null }),
-        textes: Object.fromEntries(own),
+        textes: ownTexts(column, programme),
       };
     }),
   };
