@@ -4,7 +4,7 @@ import { readOfficeFile } from '../../../../testing/officeFile';
 import { readPdf } from '../../../../testing/readPdf';
 import { sectionsForLevel } from '../sections';
 import type { MonthlyDistributionModel } from './printedMonth';
-import { fittingSizes } from './docxCellMetrics';
+import { columnWidths, fittingSizes } from './docxCellMetrics';
 
 function monthOf(level: string, weeks: number, text: (key: string, week: number) => string): MonthlyDistributionModel {
   return {
@@ -85,4 +85,16 @@ test.each([1, 5])('four people sign below the table of %i weeks, whose columns a
 
 test('what never fits Word’s page is written in the smallest letters', () => {
   expect(fittingSizes(tooLong)).toMatchObject({ text: 12, line: 112 });
+});
+
+test.each([
+  ['CE2', 3, 8.667],
+  ['CM2', 5, 8.667],
+  ['CE2', 4, 8.667],
+  ['MS', 3, 9.223],
+])('the longest name of a subject stays on its line: %s, %i weeks', (level, weeks, widthOfMathematics) => {
+  const month = monthOf(level, weeks, () => 'Le marché');
+  // in « Times New Roman » bold; cells have 3 points on each side
+  const room = (columnWidths(month).discipline - 120) / 20;
+  expect((fittingSizes(month).label / 2) * widthOfMathematics).toBeLessThan(room);
 });

@@ -31,18 +31,22 @@ export function fittingSizes(document: MonthlyDistributionModel): DocxCellMetric
   return docxCellMetrics(document, scale);
 }
 
+/** « MATHÉMATIQUES » in bold, as so many times the height of its letters: no name is broken. */
+const widestName = 9.3;
+
 function docxCellMetrics(document: MonthlyDistributionModel, scale: number): DocxCellMetrics {
   const preparatory = isPreparatoryLevel(document.level);
   const text = Math.max(12, Math.round((preparatory ? 23 : 21) * scale));
   const line = Math.round((preparatory ? 270 : 235) * scale);
+  const widths = columnWidths(document);
   const rowHeight = preparatory ? Math.floor((scale * 13000) / document.rows.length) : 0;
   return {
     text,
     line,
-    label: Math.max(14, Math.round(24 * scale)),
+    label: Math.max(14, Math.min(Math.round(24 * scale), Math.floor((2 * innerWidth(widths.discipline)) / widestName))),
     rowHeight,
     emptyLines: preparatory ? Math.max(2, Math.trunc((rowHeight - 40) / line)) : 0,
-    dots: Math.max(4, Math.floor(innerWidth(columnWidths(document).week) / (text / 2)) - 1),
+    dots: Math.max(4, Math.floor(innerWidth(widths.week) / (text / 2)) - 1),
   };
 }
 
