@@ -60,10 +60,13 @@ export const classExportRoutes = [
 
 const kitTable = (pupils: readonly KitPupil[]) => ({
   name: countLine(pupils, ({ recu }) => recu, 'le kit'),
-  columns: [...pupilColumns, column('Kit reçu', 2), column('Nom du parent', 5), column('Contact', 3)],
+  columns: [
+    ...[...pupilColumns, column('Kit reçu', 2), column('Nom du parent', 5), column('Contact', 3)],
+    column('Émargement', 4), // the parents sign there
+  ],
   rows: pupils.map((pupil, index) => [
     ...pupilCells(pupil, index),
-    ...[yesOrNo(pupil.recu), pupil.nom_parent, pupil.contacts],
+    ...[yesOrNo(pupil.recu), pupil.nom_parent, pupil.contacts, ''],
   ]),
 });
 

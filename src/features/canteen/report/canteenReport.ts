@@ -53,6 +53,8 @@ export interface CanteenParameters {
 export interface CanteenMonth {
   /** In the order in which they were added. */
   readonly jours: readonly CanteenDay[];
+  /** The class days whose row the manager took out. */
+  readonly otes?: readonly Day[];
   /** In stock when the month began. */
   readonly s2: CanteenStock;
   /** Received. */

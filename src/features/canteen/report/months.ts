@@ -31,7 +31,7 @@ import {
 } from './canteenReport';
 import { formatCanteenNumber } from './figures';
 
-/** Whether the class has no lessons on a day. */
+/** Whether the school has no class on a day. */
 export type IsDayOff = (day: Day) => boolean;
 const noneOff: IsDayOff = () => false;
 
@@ -116,16 +116,37 @@ export function atThisMonth(report: CanteenMonthlyReport, today: Day): CanteenMo
   return isDone && isEntered ? { ...report, current: present } : report;
 }
 
-/** Without the class days that have none any more, such as a public holiday; what was entered stays, and closed months. */
-export function withoutDaysOff(report: CanteenMonthlyReport, isDayOff: IsDayOff): CanteenMonthlyReport {
-  const isGone = ({ date, t }: CanteenDay) => t === null && isClassDay(date) && isDayOff(date);
+/**
+ * With a row for each class day of the school, as the calendar has them by now. What was entered stays, and closed months;
+ * so does what the manager took out.
+ */
+export function onClassDays(report: CanteenMonthlyReport, isDayOff: IsDayOff): CanteenMonthlyReport {
   const months = Object.entries(report.months).map(([key, month]) => {
-    const isOpen = !month.clos && !month.exemple && month.jours.some(isGone);
-    return [key, isOpen ? { ...month, jours: month.jours.filter((day) => !isGone(day)) } : month] as const;
+    const { jours, otes = [], clos, exemple } = month;
+    const isGone = ({ date, t }: CanteenDay) => t === null && isClassDay(date) && isDayOff(date);
+    const missing = generateSchoolDays(key, isDayOff).filter(
+      ({ date }) => !otes.includes(date) && !jours.some((day) => day.date === date),
+    );
+    if (clos || exemple || !(missing.length > 0 || jours.some(isGone))) return [key, month] as const;
+    const followed = missing.reduce<readonly CanteenDay[]>(
+      (days, day) => {
+        const next = days.findIndex(({ date }) => date > day.date);
+        return days.toSpliced(next < 0 ? days.length : next, 0, day);
+      },
+      jours.filter((day) => !isGone(day)),
+    );
+    return [key, { ...month, jours: followed }] as const;
   });
   return months.every(([key, month]) => month === report.months[key])
     ? report
     : { ...report, months: Object.fromEntries(months) };
+}
+
+/** The days as the manager has changed them. */
+export function withDays({ jours: before, otes = [] }: CanteenMonth, jours: readonly CanteenDay[]) {
+  const dates = new Set([...otes, ...before.map(({ date }) => date)]);
+  for (const { date } of jours) dates.delete(date);
+  return { jours, otes: [...dates].filter(isClassDay) };
 }
 
 /** Takes the example out again; where it was all there is, this month begins. */

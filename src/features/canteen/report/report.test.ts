@@ -17,6 +17,7 @@ import {
   dayToAdd,
   generateSchoolDays,
   monthAfter,
+  onClassDays,
   monthBefore,
   newCanteenReport,
   openCanteenMonth,
@@ -24,7 +25,7 @@ import {
   withCorrectionsCarried,
   withDateOf,
   withDayBack,
-  withoutDaysOff,
+  withDays,
   withParameters,
   withoutExample,
   type IsDayOff,
@@ -277,17 +278,30 @@ test('a date stands once in a month, whatever is added or corrected', () => {
     expect(withDayBack([...others, { ...first!, t }], 0, first!)).toEqual([...others, { ...first!, t: t ?? 149 }]);
 });
 
-test('days that the class has off since are gone, but for what was eaten, and for closed months', () => {
-  const report = newCanteenReport('2027-04-05');
-  const month = report.months['2027-04']!;
-  const jours = month.jours.map((day) => (day.date === '2027-04-23' ? { ...day, t: 150 } : day));
-  const isDayOff = (day: string) => day === '2027-04-22' || day === '2027-04-23';
-  const kept = (clos: boolean) => {
-    const months = withoutDaysOff({ ...report, months: { '2027-04': { ...month, jours, clos } } }, isDayOff).months;
-    return months['2027-04']!.jours.filter(({ date }) => isDayOff(date)).map(({ date }) => date.slice(8));
+test('an open month has a row for each class day of the school, whenever the calendar changes, but for what was eaten or taken out', () => {
+  const holidays = (day: string) => day === '2027-04-22' || day === '2027-04-23';
+  const begun = newCanteenReport('2027-04-05');
+  const eaten = begun.months['2027-04']!.jours.map((day) => (day.date === '2027-04-23' ? { ...day, t: 150 } : day));
+  const month = { ...begun.months['2027-04']!, jours: eaten };
+  const report = (april: CanteenMonth) => ({ ...begun, months: { '2027-04': april } });
+  const late = ({ months }: typeof begun) =>
+    months['2027-04']!.jours.map(({ date }) => date.slice(8)).filter((day) => day >= '19' && day <= '26');
+  const all = ['19', '20', '22', '23', '26'];
+  const closed = onClassDays(report(month), holidays);
+  expect([late(closed), late(onClassDays(report({ ...month, clos: true }), holidays))]).toEqual([
+    ['19', '20', '23', '26'],
+    all,
+  ]);
+  expect(late(onClassDays(closed, () => false))).toEqual(all);
+  expect(onClassDays(begun, () => false)).toBe(begun);
+  const without = {
+    ...month,
+    ...withDays(
+      month,
+      eaten.filter(({ date }) => date !== '2027-04-20'),
+    ),
   };
-  expect([kept(false), kept(true)]).toEqual([['23'], ['22', '23']]);
-  expect(withoutDaysOff(report, () => false)).toBe(report);
+  expect(late(onClassDays(onClassDays(report(without), holidays), () => false))).toEqual(['19', '22', '23', '26']);
 });
 
 test('what can’t be right is named before a month is closed', () => {

@@ -1,4 +1,4 @@
-import { isJsonMap, listIn, mapIn, numberIn, textOf, type JsonMap } from '../../../data/json';
+import { isJsonMap, listIn, mapIn, numberIn, textOf, textsIn, type JsonMap } from '../../../data/json';
 import {
   defaultHeader,
   defaultParameters,
@@ -62,6 +62,7 @@ function readCanteenMonth(value: unknown): CanteenMonth {
   if (!isJsonMap(value)) return emptyCanteenMonth;
   return {
     jours: listIn(value['jours']).map(readCanteenDay),
+    ...(Array.isArray(value['otes']) && { otes: textsIn(value['otes']) }),
     s2: readCanteenStockTable(value['s2']),
     s3: readCanteenStockTable(value['s3']),
     recu: textIn(value, 'recu'),

@@ -4,7 +4,7 @@ import { BigButton } from '../../../ui/BigButton';
 import { useRoute } from '../../../ui/navigator';
 import type { CanteenDay } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
-import { dayToAdd, withDateOf, withDayBack } from '../report/months';
+import { dayToAdd, withDateOf, withDayBack, withDays } from '../report/months';
 import { fundsInWords } from '../report/reportExport';
 import { CanteenDayRow } from './CanteenDayRow';
 import type { CanteenTabProps } from './canteenBook';
@@ -19,17 +19,20 @@ export function CanteenEntryTab({ book, report, month, result }: CanteenTabProps
   const change = useCallback(
     (day: CanteenDay, changes: Partial<CanteenDay> | undefined) => {
       let place = 0;
-      changeMonth(({ jours }) => {
+      changeMonth((month) => {
+        const { jours } = month;
         place = jours.indexOf(day);
         if (place < 0) return {}; // its row is about to be drawn anew
-        if (changes?.date) return { jours: withDateOf(jours, day, changes.date) };
-        return { jours: changes ? jours.with(place, { ...day, ...changes }) : jours.toSpliced(place, 1) };
+        if (changes?.date) return withDays(month, withDateOf(jours, day, changes.date));
+        return changes
+          ? { jours: jours.with(place, { ...day, ...changes }) }
+          : withDays(month, jours.toSpliced(place, 1));
       });
       if (changes || place < 0) return;
       const putBack = () =>
         changeReport((known) => {
           const shown = known.months[current]!;
-          const month = { ...shown, jours: withDayBack(shown.jours, place, day) };
+          const month = { ...shown, ...withDays(shown, withDayBack(shown.jours, place, day)) };
           return { ...known, months: { ...known.months, [current]: month } };
         });
       showTimedMessage('Jour supprimé.', {

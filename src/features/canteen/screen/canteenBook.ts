@@ -1,12 +1,9 @@
 import type { App } from '../../../app';
-import type { Day } from '../../../core/clock';
 import { Notifier } from '../../../core/notifier';
-import { schoolYearOf, schoolYearOfDay } from '../../../core/schoolYears';
 import { classDays } from '../../calendar';
-import { activeClass } from '../../schools';
 import type { CanteenMonthResult } from '../report/canteenMonth';
 import type { CanteenMonth, CanteenMonthlyReport } from '../report/canteenReport';
-import { atThisMonth, withCorrectionsCarried, withoutDaysOff, type IsDayOff } from '../report/months';
+import { atThisMonth, onClassDays, withCorrectionsCarried, type IsDayOff } from '../report/months';
 import {
   keepsCanteenReport,
   loadCanteenReport,
@@ -22,13 +19,9 @@ type Edit = (report: CanteenMonthlyReport) => CanteenMonthlyReport;
  * may come after the screen was closed and opened again.
  */
 export function canteenBook(app: App) {
-  const days = app.service(classDays);
-  /** The class whose register closes days for the canteen too, in its own year. */
-  const classOf = (day: Day) => {
-    const active = app.service(activeClass).activeClassNotifier.value;
-    return active && schoolYearOf(active.schoolYear) === schoolYearOfDay(day) ? active : undefined;
-  };
-  const isDayOff: IsDayOff = (day) => days.of(classOf(day)).value.closedBy(day) !== undefined;
+  // the school's: a day that one class closes in its register is no reason to close the canteen
+  const days = app.service(classDays).of(undefined);
+  const isDayOff: IsDayOff = (day) => days.value.closedBy(day) !== undefined;
   const report = new Notifier(loadCanteenReport(app, isDayOff));
   const edited = (edit: Edit) => withCorrectionsCarried(report.value, edit(report.value));
   const change = (edit: Edit): void => {
@@ -54,19 +47,11 @@ export function canteenBook(app: App) {
       report.value = next;
       return true;
     },
-    /**
-     * Until something is entered, it is a report of this month. Once the register is read, the days that it has closed
-     * since are gone.
-     */
+    /** Until something is entered, it is a report of this month. */
     reopen(): void {
-      const follow = () => {
-        if (!keepsCanteenReport(app)) report.value = loadCanteenReport(app, isDayOff);
-        else if (withoutDaysOff(report.value, isDayOff) !== report.value)
-          change((known) => withoutDaysOff(known, isDayOff));
-      };
       if (!keepsCanteenReport(app)) report.value = loadCanteenReport(app, isDayOff);
       report.value = atThisMonth(report.value, app.platform.clock.today());
-      void days.read(classOf(app.platform.clock.today())).then(follow);
+      if (onClassDays(report.value, isDayOff) !== report.value) change((known) => onClassDays(known, isDayOff));
     },
   };
 }
