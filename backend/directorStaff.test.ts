@@ -89,10 +89,19 @@ test('what names pupils is read only while the class is in the school and its te
   const { backend, teacher, account, school, attachment, get, bytes } = await schoolWithTeacher();
   keepDocument(backend.data, school, account, { categorie: 'liste_classe', titre: 'Liste du CM1 A' });
   keepOffice(backend.data, school, account);
+  const [office] = backend.data.sendings.all();
+  const former = {
+    ...office!,
+    account: school.account,
+    envoye_le: '2026-10-01T08:00:00.000Z',
+    contenu: { membres: [] },
+  };
+  backend.data.transaction(() => backend.data.sendings.set('former', former)); // who had the co-operative before
   const [document] = (await get('documents-recus')).documents;
   expect(document).toMatchObject({ libelle_categorie: 'Listes de classe', enseignant: 'M. KONAN Yao' });
   expect(readOfficeFile(await bytes(`document-recu?id=${document.id}`)).size).toBeGreaterThan(1);
   expect((await get('bureaux')).bureaux).toMatchObject([{ libelle: 'Coopérative', membres: [{}, {}, {}] }]);
+  backend.data.transaction(() => backend.data.sendings.delete('former'));
   const printed = readOfficeFile(await bytes('export-personnel?document=bureaux&format=DOCX'));
   expect(printed.get('word/document.xml')!.getElementsByTagName('v:shape')).toHaveLength(2);
 

@@ -1,9 +1,21 @@
 import { IdCard, Link } from 'lucide';
 import { useApp } from '../../app';
+import { isOpenAttachment } from '../../core/directorAnswers';
+import { isYearOver, preparedSchoolYear } from '../../core/schoolYears';
 import { routes } from '../../routes';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { TextButton } from '../../ui/TextButton';
-import { attachClass, needsAnswer, type DirectorFetchResult, type DirectorState, type Reload } from '../direction';
+import { useNotifier } from '../../ui/navigator';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
+import {
+  attachClass,
+  needsAnswer,
+  type DirectorFetchResult,
+  type DirectorState,
+  type OwnAttachment,
+  type Reload,
+} from '../direction';
+import { classHub } from '../schools';
 import { AttachmentRow } from './AttachmentRow';
 import css from './attachments.module.css';
 
@@ -19,6 +31,12 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
   const app = useApp();
   const { navigator } = app;
   const { mes_rattachements: attachments = [], consentement: conditions = {} } = state.data;
+  const { classes } = useNotifier(app.service(classHub).state);
+  const today = app.platform.clock.today();
+  const open = attachments.filter(isOpenAttachment);
+  const yearOf = ({ classroom_id }: OwnAttachment) =>
+    classes?.entries.find(({ record }) => record.classroom_id === classroom_id)?.schoolYear;
+  const hasOnlyPastYears = open.length > 0 && open.every((one) => isYearOver(yearOf(one), today));
   const attach = async () => {
     if (await attachClass(app, state.data)) void onChanged();
   };
@@ -30,6 +48,13 @@ export function MyAttachmentsSection({ state, onChanged, directs }: MyAttachment
             ? "Vous tenez aussi une classe : rattachez-la avec le code de votre établissement, puis confirmez la demande dans l'onglet Enseignants."
             : "Votre directeur vous donne le code de l'établissement. Vous restez propriétaire de vos données : la direction les consulte sans pouvoir les modifier, et seulement avec votre accord."}
         </p>
+        {hasOnlyPastYears && (
+          <p className="emphasis">
+            {frenchSpaces(
+              `Nouvelle année : ajoutez votre classe ${preparedSchoolYear(today)}, rattachez-la avec le code, puis renvoyez votre fiche.`,
+            )}
+          </p>
+        )}
         <div className={css.buttons}>
           <TextButton
             look="filled"

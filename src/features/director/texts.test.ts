@@ -2,9 +2,10 @@ import type { Received } from '../../api/answerForm';
 import type { ClassEntry } from '../../core/directorAnswers';
 import { formatWholePercent } from '../../core/numbers';
 import { expect, test } from 'vitest';
+import { isThereAlready } from './attachments/attachmentRequests';
 import { classLine, classTitle } from './classes/classTexts';
 import { comparisonLine } from './classes/ClassComparisonList';
-import { completenessLines, coverageText, evolutionLines, periodNote } from './dashboard/dashboardTexts';
+import { completenessLines, coverageText, evolutionLines, newYearText, periodNote } from './dashboard/dashboardTexts';
 import { establishmentLine } from './home/EstablishmentCard';
 import { registerLines } from './journals/WeeklyRegisterCard';
 import { requestStatusText } from './role/DirectorRoleCard';
@@ -94,10 +95,30 @@ test.each([
     "12 classes rattachées sur 12 : tout l'établissement est couvert.",
   ],
   [
+    { classes_declarees: 3, classes_rattachees: 4 },
+    '4 classes rattachées sur 3 : une classe compte deux fois, ou ce nombre est à corriger. Vérifiez dans « Enseignants ».',
+  ],
+  [
     { classes_rattachees: 3 },
     "3 classes rattachées. Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.",
   ],
 ])('the coverage %j', (coverage, text) => expect(coverageText(coverage)).toBe(text));
+
+test('a new school year says what is to be done until every class is there again', () => {
+  const shown = (classes_rattachees: number, annees: string[]) =>
+    newYearText({ couverture: { classes_declarees: 8, classes_rattachees }, annees });
+  const years = ['2027-2028', '2026-2027'];
+  expect(shown(1, years)).toContain('leur classe 2027-2028 avec le code');
+  expect([shown(8, years), shown(0, ['2026-2027'])]).toEqual([undefined, undefined]);
+});
+
+test('a teacher who asks again from a new account has a class of that name already', () => {
+  const entry = { statut: 'ACTIF', annee_scolaire: '2026-2027', classe: 'CM1 A', nom_enseignant: 'KONE Issa' } as const;
+  const asked = { ...entry, statut: 'DEMANDE', classe: 'CM1A', nom_enseignant: 'Kone Issa Serge' } as const;
+  expect(isThereAlready(asked, [entry, asked])).toBe(true);
+  for (const other of [{ annee_scolaire: '2025-2026' }, { nom_enseignant: 'YAO Luc' }, { statut: 'REVOQUE' } as const])
+    expect(isThereAlready(asked, [{ ...entry, ...other }, asked])).toBe(false);
+});
 
 test('the evolution needs two evaluations; the year is none', () => {
   const period = (type_evaluation: string, taux_reussite: number | null) => ({

@@ -10,11 +10,12 @@ import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { RuleError } from '../../../core/errors';
 import { useNotifier, useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { DirectorTabProps } from '../home/tabs';
 import { DirectorCachedView, directorStatus, dateTimeLabel, FreshnessLine } from '../../direction';
 import { heldDecisions } from '../shared/heldDecisions';
-import { attachedByTeacher, attachmentTeacherName, requestsOf } from './attachmentRequests';
+import { attachedByTeacher, attachmentTeacherName, isThereAlready, requestsOf } from './attachmentRequests';
 import css from './attachments.module.css';
 
 /** Sends a decision on an attachment, which then has this status; fails with the reason to show. */
@@ -87,7 +88,7 @@ export function AttachmentRequestsScreen({
         return (
           <>
             <FreshnessLine answer={answer} />
-            <Requests entries={requestsOf(entries)} {...given} />
+            <Requests entries={requestsOf(entries)} all={entries} {...given} />
             <Attached teachers={attachedByTeacher(entries)} year={direction.etablissement?.annee_scolaire} {...given} />
           </>
         );
@@ -98,11 +99,12 @@ export function AttachmentRequestsScreen({
 
 const Requests = ({
   entries,
+  all,
   decide,
   accept,
   refuse,
   deciding,
-}: Decisions & { entries: readonly Received<AttachmentEntry>[] }) => (
+}: Decisions & Readonly<Record<'entries' | 'all', readonly Received<AttachmentEntry>[]>>) => (
   <SectionCard title={`Demandes de rattachement (${entries.length})`}>
     {entries.length === 0 && <p className="body-text">Aucune demande en attente.</p>}
     {/* Once one is decided the next slides under the finger: a second touch must not decide that one too. */}
@@ -110,6 +112,13 @@ const Requests = ({
       <div key={`${entry.id} ${entries.length}`} className={`settles ${css.block}`}>
         <p className="emphasis">{`${attachmentTeacherName(entry)} — demande du ${dateTimeLabel(entry.demande_le)}`}</p>
         <p className="body-text">{requestedClass(entry)}</p>
+        <ErrorLine
+          message={
+            isThereAlready(entry, all)
+              ? `${attachmentTeacherName(entry)} a déjà une classe « ${entry.classe} » ici. Si c'est la même, retirez l'ancienne plus bas : elle compterait deux fois.`
+              : undefined
+          }
+        />
         {decide && (
           <div className={css.buttons}>
             <TextButton

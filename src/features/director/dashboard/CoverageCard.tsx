@@ -7,21 +7,25 @@ import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
 import { TextButton } from '../../../ui/TextButton';
+import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { directorStatus, needsAnswer, type Reload } from '../../direction';
 import { coverageText } from './dashboardTexts';
 
 interface CoverageCardProps {
   coverage: Received<Coverage>;
+  /** What is to be done while the school has classes of earlier years alone. */
+  newYear: string | undefined;
   offline: boolean;
   reload: Reload<Received<DashboardAnswer>>;
 }
 
 /** How much of the school the attached classes are; the director tells how many there are in all. */
-export function CoverageCard({ coverage, offline, reload }: CoverageCardProps) {
+export function CoverageCard({ coverage, newYear, offline, reload }: CoverageCardProps) {
   const { api } = useApp().service(directorStatus);
   const { navigator } = useRoute();
   const known = typeof coverage.classes_declarees === 'number';
+  const isOver = known && (coverage.classes_rattachees ?? 0) > coverage.classes_declarees!;
   const declare = async (typed: string) => {
     if (!/^\d{1,4}$/.test(typed)) throw new RuleError('Indiquez un nombre entier.');
     await api.declareClassCount(Number(typed)).catch((failure: unknown) => {
@@ -40,7 +44,12 @@ export function CoverageCard({ coverage, offline, reload }: CoverageCardProps) {
     });
   return (
     <SurfaceCard>
-      <p className="body-text">{frenchSpaces(coverageText(coverage))}</p>
+      {isOver ? (
+        <ErrorLine message={coverageText(coverage)} />
+      ) : (
+        <p className="body-text">{frenchSpaces(coverageText(coverage))}</p>
+      )}
+      {newYear && <p className="emphasis">{frenchSpaces(newYear)}</p>}
       <TextButton
         label={known ? 'Modifier le nombre de classes' : 'Indiquer le nombre de classes'}
         unavailable={offline && needsAnswer}

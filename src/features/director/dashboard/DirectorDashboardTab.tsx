@@ -18,6 +18,7 @@ import {
 import { SyncStatusChip } from '../shared/SyncStatusChip';
 import { CoverageCard } from './CoverageCard';
 import css from './dashboard.module.css';
+import { newYearText } from './dashboardTexts';
 import { LevelsCard, PeriodCard, type AwaitedPeriod } from './levelCards';
 import { MarksCompletenessCard } from './MarksCompletenessCard';
 import { SchoolFigures } from './SchoolFigures';
@@ -55,7 +56,14 @@ function Dashboard({ answer, reload, awaited, onPeriod }: DashboardProps) {
     <>
       <FreshnessLine answer={answer} />
       <SchoolFigures data={data} />
-      {couverture && <CoverageCard coverage={couverture} offline={answer.fromOfflineCopy} reload={reload} />}
+      {couverture && (
+        <CoverageCard
+          coverage={couverture}
+          newYear={newYearText(data)}
+          offline={answer.fromOfflineCopy}
+          reload={reload}
+        />
+      )}
       {withoutNames > 0 && (
         <SurfaceCard>
           <p className="body-text">

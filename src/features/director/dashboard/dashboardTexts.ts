@@ -6,10 +6,23 @@ import { counted, formatWholePercent } from '../../../core/numbers';
 export function coverageText({ classes_declarees, classes_rattachees = 0 }: Received<Coverage>) {
   if (typeof classes_declarees !== 'number')
     return `${counted(classes_rattachees, 'classe rattachée')}. Indiquez le nombre total de classes pour savoir si ces chiffres couvrent tout l'établissement.`;
-  const whole = classes_rattachees >= classes_declarees;
+  const rest = classes_declarees - classes_rattachees;
   return `${counted(classes_rattachees, 'classe rattachée')} sur ${classes_declarees} : ${
-    whole ? "tout l'établissement est couvert." : "ces chiffres ne couvrent pas tout l'établissement."
+    rest === 0
+      ? "tout l'établissement est couvert."
+      : rest > 0
+        ? "ces chiffres ne couvrent pas tout l'établissement."
+        : 'une classe compte deux fois, ou ce nombre est à corriger. Vérifiez dans « Enseignants ».'
   }`;
+}
+
+/** In September the school is empty again: each teacher has a new class. */
+export function newYearText({ couverture = {}, annees = [] }: Received<DashboardAnswer>): string | undefined {
+  const { classes_declarees, classes_rattachees = 0 } = couverture;
+  const isCovered = classes_rattachees >= (classes_declarees ?? 1);
+  return annees.length > 1 && !isCovered
+    ? `Nouvelle année : vos enseignants rattachent leur classe ${annees[0]} avec le code, puis renvoient leur fiche.`
+    : undefined;
 }
 
 const hiddenNote = " Certains totaux sont masqués pour protéger les élèves d'une petite classe sans accord de partage.";

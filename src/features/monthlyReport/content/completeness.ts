@@ -47,6 +47,9 @@ export function countsToVerify({ effectifs, classes, listes }: MonthlyReportCont
       );
     }),
     ...(missing > 0 ? [`B3 sans ${missing} des ${listes.classes_declarees} classes de l'école`] : []),
+    ...(missing < 0 && listes.classes_declarees !== null
+      ? [`B3 avec ${classes.length} classes, et l'école en a ${listes.classes_declarees}`]
+      : []),
   ];
 }
 

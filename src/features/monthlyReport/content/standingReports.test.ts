@@ -229,7 +229,8 @@ class TwoYears {
       );
     } else if (what === 'remove' && name && ![...this.#written.values()].some(({ functions }) => functions.has(name))) {
       const teacher = this.#teachers.find((one) => one.name === name);
-      if (teacher?.here?.attached) return; // he would only come back if he left and came again
+      // one who is attached would only come back if he left; a later report may have met him without this one
+      if (teacher && (teacher.here?.attached || [...this.#reports.keys()].some((each) => each > month))) return;
       if (teacher) teacher.stays = true;
       written.removed.add(teacher ? `${name}, parti` : name);
       this.#save(
