@@ -112,7 +112,7 @@ export interface Transcript {
   readonly rangs_evaluations: Readonly<Record<string, Rank | null>>;
   /** The compositions in which the pupil lacks a mark, or all, in subjects that the class has marks in. */
   readonly notes_manquantes?: readonly string[];
-  /** As the class has them now. */
+  /** As the class has them now, with those that were taken out since a composition that counts them. */
   readonly matieres: readonly SubjectTotal[];
   /** Composition → subject → total on which the class was marked. */
   readonly baremes?: Readonly<Record<string, MarksBySubject>>;

@@ -12,7 +12,7 @@ import type {
 } from '../records';
 import type { Row, Statement } from '../sql';
 import { dateOf, type MainStore } from './mainStore';
-import { pendingForClass } from './queue';
+import { classOfOperation } from './queue';
 
 /** A stored value with the time of its last download; no time where it was made on this phone. */
 export type StoredCopy<T> = readonly [value: T, receivedAt: Date | undefined];
@@ -138,9 +138,12 @@ export interface ClassMarks {
   readonly appreciations: Readonly<Record<string, string>>;
   /** The phone holds every mark of this class and year. */
   readonly notes_completes: boolean;
-  /** Changes of this class wait to be sent. */
+  /** Marks of this class wait to be sent. */
   readonly en_attente: boolean;
 }
+
+const pendingMarks = `SELECT 1 FROM operations WHERE ${classOfOperation} = ?
+  AND type IN ('enregistrer_note', 'effacer_note') LIMIT 1`;
 
 /** A row where the phone has every mark of `class|year`. */
 const allMarksKnown = `SELECT 1 FROM meta WHERE cle = 'notes_locales_completes:' || ?1
@@ -183,7 +186,7 @@ export async function readClassMarks(
         classAndYear,
       ],
       [allMarksKnown, [classAndYear.join('|')]],
-      [pendingForClass, [classId]],
+      [pendingMarks, [classId]],
       ...(evaluations ? [[enteredEvaluations, classAndYear] satisfies Statement] : []),
     ]);
   const classRecord = classes[0] && record<ClassRecord>(classes[0]);

@@ -85,6 +85,7 @@ test('a class that changes a total afterwards prints the table of that day, and 
     custom: {
       compositions: { Dictee: 40, 'Exploitation de texte': 50 },
     },
+    keeps: ({ discipline }) => ['Dictee', 'Exploitation de texte'].includes(discipline),
   });
   const [pupil] = snapshot.eleves;
   const results = calculator.evaluation('Composition 1')!;

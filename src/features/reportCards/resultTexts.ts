@@ -1,5 +1,5 @@
-import { isMonthly, subjectTotalsFor } from '../../core/evaluations';
-import type { EvaluationResults, Rank, SubjectTotal } from '../../core/classResults';
+import { compositionNamesForLevel, isMonthly, subjectTotalsFor } from '../../core/evaluations';
+import type { AnnualSummary, EvaluationResults, Rank, SubjectTotal, Transcript } from '../../core/classResults';
 
 /** Two decimals and a point, rounded half up on the number as it is written: 0.125 gives `0.13`. */
 function formatTwoDecimals(value: number): string {
@@ -54,6 +54,19 @@ export const rankText = (entry: Rank | null | undefined, sex: Sex): string =>
 /** The rank of the year, which there is only once the year has an average. */
 export const rankOrYearEnd = (entry: Rank | null | undefined, average: number | null | undefined, sex: Sex): string =>
   entry || typeof average === 'number' ? rankText(entry, sex) : "En fin d'année";
+
+/** The mock examinations, or the last composition: without them the year has no average. */
+export const finalsOf = ({ moyenne_examens_blancs }: AnnualSummary): number => (moyenne_examens_blancs ? 2 : 1);
+
+/** Why a pupil has no rank though the others have theirs; nothing where it may still come. */
+export function notRanked({ resultats, notes_manquantes = [], eleve }: Transcript, level: string): string | undefined {
+  const finals = compositionNamesForLevel(level).slice(-finalsOf(resultats));
+  const isMissed = finals.every(
+    (name) => notes_manquantes.includes(name) && typeof resultats.evaluations[name]?.valeur !== 'number',
+  );
+  if (typeof resultats.mga?.valeur === 'number' || !isMissed) return undefined;
+  return `Non classé${eleve.sexe === 'F' ? 'e' : ''} : sans ${finals.length > 1 ? 'examen blanc' : 'composition de passage'}`;
+}
 
 /** `3e/45`, for a narrow cell. */
 export const shortRankText = (entry: Rank | null | undefined, sex: Sex): string =>

@@ -103,6 +103,12 @@ test.each<[string, Level, (mark: Mark, isOwn: boolean) => boolean, string]>([
     'Moyenne calculée sans la Composition 2 et sur des notes incomplètes : certaines matières ne sont pas encore saisies.',
   ],
   [
+    'the first composition, though the pupil was there in October',
+    'CM1',
+    (mark, isOwn) => written('Composition mensuelle - Octobre', 'Composition 3')(mark) || (!isOwn && isFirst(mark)),
+    'Moyenne calculée sans la Composition 1.',
+  ],
+  [
     'the last mock examination, which nobody has written yet',
     'CM2',
     (mark) =>
@@ -111,6 +117,20 @@ test.each<[string, Level, (mark: Mark, isOwn: boolean) => boolean, string]>([
   ],
 ])('a report card says that its average lacks %s', (_, level, isGiven, notice) => {
   expect(noticeOf(level, isGiven)).toBe(notice);
+});
+
+test.each<[Level, string[], string]>([
+  ['CM2', ['Examen blanc 1'], "En fin d'année"], // the second one is still to come
+  ['CM2', ['Examen blanc 1', 'Examen blanc 2'], 'Non classée : sans examen blanc'],
+  ['CM1', ['Composition de passage'], 'Non classée : sans composition de passage'],
+])('in %s, who missed %j of those that are written reads of the rank « %s »', (level, finals, rank) => {
+  const [{ student_id }] = sampleResults(level, 3).snapshot.eleves as [{ student_id: string }];
+  const { snapshot, head, calculator } = sampleResults(level, 3, {
+    keeps: (mark) => isFirst(mark) || (mark.student_id !== student_id && written(...finals)(mark)),
+  });
+  const pupil = { ...snapshot.eleves.find((one) => one.student_id === student_id)!, sexe: 'F' };
+  const transcript = { ...calculator.transcript(student_id)!, eleve: pupil };
+  expect(transcriptTexts({ head, pupil, transcript }).summary.at(-1)).toEqual(['Rang annuel', rank]);
 });
 
 test.each<[string, (mark: Mark, isOwn: boolean) => boolean, string | undefined]>([

@@ -1,7 +1,16 @@
-import type { AnnualSummary } from '../../core/classResults';
-import { compositionNamesForLevel, subjectDisplayName } from '../../core/evaluations';
+import type { Transcript } from '../../core/classResults';
+import { compositionNamesForLevel, schoolMonths, subjectDisplayName } from '../../core/evaluations';
 import type { TranscriptDocument } from './documentData';
-import { formatDecimalComma, formatMarkShort, markBelow, rankOrYearEnd, rankText, shortRankText } from './resultTexts';
+import {
+  finalsOf,
+  formatDecimalComma,
+  formatMarkShort,
+  markBelow,
+  notRanked,
+  rankOrYearEnd,
+  rankText,
+  shortRankText,
+} from './resultTexts';
 
 /** The texts of a pupil's year, the same in every format. */
 export interface TranscriptTexts {
@@ -29,7 +38,7 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
   const lacking =
     transcript.notes_manquantes ?? withAverage.filter((name) => resultats.evaluations[name]?.statut !== 'COMPLETE');
   const gaps = [
-    ...leftOut(evaluations, withAverage, lacking, resultats).map((name) => `sans ${withArticle(name)}`),
+    ...leftOut(evaluations, withAverage, lacking, transcript).map((name) => `sans ${withArticle(name)}`),
     ...(withAverage.some((name) => lacking.includes(name))
       ? ['sur des notes incomplètes : certaines matières ne sont pas encore saisies']
       : []),
@@ -49,7 +58,7 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
       ['Moyenne des compositions', outOfBase(moyenne_compositions?.valeur)],
       [moyenne_examens_blancs ? 'Moyenne des examens blancs' : 'Composition de passage', outOfBase(last?.valeur)],
       ['Moyenne générale', outOfBase(mga?.valeur)],
-      ['Rang annuel', rankOrYearEnd(rang, mga?.valeur, pupil.sexe)],
+      ['Rang annuel', notRanked(transcript, head.level) ?? rankOrYearEnd(rang, mga?.valeur, pupil.sexe)],
     ],
     incomplete: !isMarked
       ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
@@ -74,10 +83,13 @@ function leftOut(
   evaluations: readonly string[],
   withAverage: readonly string[],
   lacking: readonly string[],
-  { moyenne_examens_blancs, mga }: AnnualSummary,
+  { resultats, compositions_mensuelles: months }: Transcript,
 ): readonly string[] {
-  const ordinary = evaluations.length - (moyenne_examens_blancs ? 2 : 1);
-  const first = evaluations.findIndex((name) => withAverage.includes(name));
+  const { mga } = resultats;
+  const ordinary = evaluations.length - finalsOf(resultats);
+  // marked in the first months, a pupil was there before the first composition
+  const isFromStart = months.some(({ mois }) => schoolMonths.indexOf(mois) < 2);
+  const first = isFromStart ? -1 : evaluations.findIndex((name) => withAverage.includes(name));
   return evaluations.filter(
     (name, index) =>
       index > first &&

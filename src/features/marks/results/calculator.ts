@@ -204,7 +204,7 @@ class ClassCalculator {
         compositionNamesForLevel(this.#rules.level).map((name) => [name, this.#rankIn(id, name)]),
       ),
       notes_manquantes: compositionNamesForLevel(this.#rules.level).filter((name) => this.#lacksMark(id, name)),
-      matieres: listed(this.#present('Composition 1')),
+      matieres: this.#subjectsOfYear(),
       baremes: Object.fromEntries(
         compositionNamesForLevel(this.#rules.level).map((name) => {
           const { totals, apart } = this.#totalsIn(name);
@@ -248,6 +248,13 @@ class ClassCalculator {
   /** Subjects and totals as the class has them now. */
   #present(evaluation: string): SubjectTotals {
     return subjectTotalsFor(this.#rules.level, evaluation, this.#rules.custom)!;
+  }
+
+  /** As the class has them now, and those that were taken out since a composition that counts them. */
+  #subjectsOfYear(): readonly SubjectTotal[] {
+    const marked = compositionNamesForLevel(this.#rules.level).map((name) => this.#totalsIn(name).totals);
+    const now = this.#present('Composition 1');
+    return listed({ ...now, ...Object.assign({}, ...marked), ...now });
   }
 
   #totalsIn(evaluation: string): EvaluationTotals {

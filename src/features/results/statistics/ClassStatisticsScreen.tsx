@@ -106,43 +106,46 @@ interface StatisticsOfClassProps {
   openEvaluation: (evaluation: string) => unknown;
   openRanking: () => unknown;
 }
-const StatisticsOfClass = ({ statistics, base, openEvaluation, openRanking }: StatisticsOfClassProps) => (
-  <>
-    <FigureTiles>
-      <FigureTile label="Effectif de la classe" value={statistics.effectif} />
-      <FigureTile label="Moyenne générale" value={averageText(statistics.moyenne_generale, base)} />
-      <FigureTile label="Ont une moyenne calculable" value={classedShare(statistics)} />
-      <FigureTile label="Meilleure moyenne" value={averageText(statistics.meilleure_note, base)} />
-    </FigureTiles>
-    <section>
-      <h2 className={css.heading}>Évolution des moyennes de classe</h2>
-      <p className="body-text">Moyenne de toute la classe pour chaque évaluation (sur {base}).</p>
-    </section>
-    <SurfaceCard padding="6px">
-      <ul>
-        {Object.entries(statistics.evolution_par_evaluation).map(([evaluation, average]) => (
-          <li key={evaluation}>
-            <EvaluationRow
-              evaluation={evaluation}
-              {...evolutionOf(average, base)}
-              onTap={() => openEvaluation(evaluation)}
-            />
-          </li>
-        ))}
-      </ul>
-    </SurfaceCard>
-    <section>
-      <h2 className={css.heading}>Classement</h2>
-      <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
-    </section>
-    {Object.keys(statistics.classement).length > 0 && (
-      <BigButton secondary icon={ListOrdered} label="Classement de l'année" onTap={openRanking} />
-    )}
-    {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
-      <p className={css.hint}>Moyenne et rang de chaque élève dans une évaluation&nbsp;: touchez-la ci-dessus.</p>
-    )}
-  </>
-);
+function StatisticsOfClass({ statistics, base, openEvaluation, openRanking }: StatisticsOfClassProps) {
+  const ofYear = (figure: string) => (statistics.effectif_avec_moyenne === 0 ? "En fin d'année" : figure);
+  return (
+    <>
+      <FigureTiles>
+        <FigureTile label="Effectif de la classe" value={statistics.effectif} />
+        <FigureTile label="Moyenne générale" value={ofYear(averageText(statistics.moyenne_generale, base))} />
+        <FigureTile label="Ont une moyenne calculable" value={ofYear(classedShare(statistics))} />
+        <FigureTile label="Meilleure moyenne" value={ofYear(averageText(statistics.meilleure_note, base))} />
+      </FigureTiles>
+      <section>
+        <h2 className={css.heading}>Évolution des moyennes de classe</h2>
+        <p className="body-text">Moyenne de toute la classe pour chaque évaluation (sur {base}).</p>
+      </section>
+      <SurfaceCard padding="6px">
+        <ul>
+          {Object.entries(statistics.evolution_par_evaluation).map(([evaluation, average]) => (
+            <li key={evaluation}>
+              <EvaluationRow
+                evaluation={evaluation}
+                {...evolutionOf(average, base)}
+                onTap={() => openEvaluation(evaluation)}
+              />
+            </li>
+          ))}
+        </ul>
+      </SurfaceCard>
+      <section>
+        <h2 className={css.heading}>Classement</h2>
+        <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
+      </section>
+      {Object.keys(statistics.classement).length > 0 && (
+        <BigButton secondary icon={ListOrdered} label="Classement de l'année" onTap={openRanking} />
+      )}
+      {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
+        <p className={css.hint}>Moyenne et rang de chaque élève dans une évaluation&nbsp;: touchez-la ci-dessus.</p>
+      )}
+    </>
+  );
+}
 
 interface EvaluationRowProps extends ReturnType<typeof evolutionOf> {
   evaluation: string;

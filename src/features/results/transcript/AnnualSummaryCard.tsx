@@ -1,5 +1,6 @@
 import { Info, Medal } from 'lucide';
 import { AppIcon } from '../../../ui/icons/AppIcon';
+import { notRanked } from '../../reportCards';
 import { averageBaseOf, averageText, rankOnScreen } from '../averages';
 import css from './AnnualSummaryCard.module.css';
 import type { TranscriptOf } from './transcriptOf';
@@ -26,7 +27,8 @@ export function AnnualSummaryCard({ transcript, schoolClass, pupil }: Transcript
           <p>
             {old
               ? 'Moyenne générale et rang seront recalculés après la synchronisation.'
-              : `Moyenne générale et rang disponibles ${schoolClass.level === 'CM2' ? "après l'examen blanc" : 'après la composition de passage'}.`}
+              : (notRanked(transcript, schoolClass.level ?? '') ??
+                `Moyenne générale et rang disponibles ${schoolClass.level === 'CM2' ? "après l'examen blanc" : 'après la composition de passage'}.`)}
           </p>
         )}
       </div>
