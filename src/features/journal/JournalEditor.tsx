@@ -18,6 +18,7 @@ import { ResumedTexts } from '../../ui/states/ResumedTexts';
 import { ProgressBar } from '../../ui/states/ProgressBar';
 import { TextButton } from '../../ui/TextButton';
 import { useBegunWork } from '../../ui/useBegunWork';
+import { account } from '../account';
 import { DayCard } from './DayCard';
 import { DirectionCard } from './direction/DirectionCard';
 import { MissingDirection } from './direction/MissingDirection';
@@ -58,6 +59,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
   const [opened, setOpened] = useState(first);
   const [busy, setBusy] = useState(false);
   const draft = opened?.draft;
+  const hasOtherPhones = app.service(account).hasOtherPhones();
   /** As it stands at any moment, also between two drawings. */
   const current = useRef(first);
   const open = useCallback((next: OpenedWeek) => setOpened((current.current = next)), []);
@@ -176,7 +178,10 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
             <AppIcon icon={BookOpen} size={24} colour="var(--accent)" />
             <div className={css.texts}>
               <h2 className="title">Contenu de la semaine</h2>
-              <p className="body-text">Une ligne par séance. Modifiez les textes avant la génération.</p>
+              <p className="body-text">
+                Une ligne par séance. Modifiez les textes avant la génération.
+                {!direction.attached && hasOtherPhones && ' Ce que vous écrivez reste sur ce téléphone.'}
+              </p>
             </div>
           </header>
           {draft.template.days.map((_, day) => (
