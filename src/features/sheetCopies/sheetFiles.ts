@@ -18,6 +18,8 @@ export async function findOfflineCopy(
   const bytes = await copies.read(id, format).catch(() => undefined);
   const copy = copies.index.value?.get(id)?.copies[format];
   if (!bytes || (current && copy && isOutdated(copy, sheet))) return undefined;
+  // What the phone knows of the sheet may be old too.
+  if (app.session.sessionElsewhere.value) app.navigator.showTimedMessage(elsewhereText);
   return named(app, format, bytes);
 }
 
@@ -47,6 +49,9 @@ export function keepAsCopy(app: App, sheet: SheetEntry, format: SheetFormat, byt
   const generated = storedMoment(sheet['date_generation']);
   if (id && generated) void app.service(sheetCopies).keep({ id, generated, changed: lastChange(sheet) }, format, bytes);
 }
+
+const elsewhereText =
+  "Votre compte est ouvert sur votre autre appareil : cette copie n'a peut-être pas ses dernières corrections.";
 
 const named = ({ platform }: App, format: SheetFormat, bytes: Uint8Array<ArrayBuffer>): PickedFile => ({
   name: `fiche_${platform.clock.now().getTime()}.${format.toLowerCase()}`,

@@ -5,6 +5,7 @@ import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
+import { useAskAgain } from '../../ui/states/useAskAgain';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from './model/generation';
 import { GenerationProblem, type Problem } from './screen/GenerationProblem';
 import { SheetView } from './screen/SheetView';
@@ -35,6 +36,9 @@ export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
     setShown(undefined);
     setChoices({ ...choices, ...choice });
   };
+
+  const isRefused = shown !== undefined && !(shown instanceof SheetWork) && !('question' in shown);
+  useAskAgain(isRefused, () => ask({}));
 
   if (shown instanceof SheetWork) return <SheetView work={shown} source={source} />;
   return (

@@ -1,10 +1,12 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { generateSheet } from '../../../testing/sampleSheet';
+import { secondPhone } from '../../../testing/secondPhone';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { routes } from '../../routes';
+import { findOfflineCopy, sheetCopies } from '../sheetCopies';
 import { phoneSheet, readPhoneSheet, storedSheet } from '.';
 
 const row = (phase: string, consigne: string) => ({ phase, consigne, modalite: 'TC', production: 'Écoutent.' });
@@ -196,4 +198,18 @@ test('« Annuler » of a message takes back no line that was added since', async
   }
   await waitFor(() => expect(screen.queryByText('Ligne 2 supprimée.')).toBeNull());
   screen.getByText('Félicite.');
+});
+
+test('a sheet that is on the other phone opens once the account is back; until then its copy may lack corrections', async () => {
+  const backend = testBackend();
+  const { app, phone, screen } = await startApplication(backend);
+  const id = await generateSheet(app);
+  await app.service(sheetCopies).downloadAll({ id, generated: phone.clock.now() });
+  await secondPhone(backend, app);
+  void app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
+  await screen.findByText('Problème de connexion.');
+  expect(await findOfflineCopy(app, { fiche_id: id }, 'PDF')).toBeDefined();
+  await screen.findByText(/cette copie n'a peut-être pas ses dernières corrections/);
+  fireEvent.click(await screen.findByTestId('bandeau_utiliser_ici'));
+  await screen.findByTestId('ouvrir_editeur');
 });
