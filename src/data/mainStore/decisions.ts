@@ -15,8 +15,11 @@ export const keepLocalVersion = (store: MainStore, id: string): Promise<void> =>
     const answer = readJsonMap(operation.reponse) ?? {};
     const earlier = (await othersOf(tx, operation)).filter(({ ordre }) => ordre < operation.ordre);
     await tx.batch(sendOver(store, operation, answer, earlier.at(-1)?.op_id));
-    const there = [...earlier, operation].reduce<unknown>(layOver, answer['valeur']);
-    return isJsonMap(answer['valeur']) ? layWaitingOver(tx, { change: operation, there }) : [];
+    const { valeur } = answer;
+    if (!isJsonMap(valeur)) return [];
+    // what the other phone has put away stays in sight here
+    const kept = valeur['active'] === false ? { ...valeur, active: true } : valeur;
+    return layWaitingOver(tx, { change: operation, there: [...earlier, operation].reduce<unknown>(layOver, kept) });
   });
 
 /**

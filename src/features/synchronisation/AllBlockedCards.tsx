@@ -1,12 +1,12 @@
 import { Cloud, RotateCw, Smartphone, Trash2 } from 'lucide';
 import { useApp } from '../../app';
-import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from '../../data/mainStore/decisions';
+import { abandonRefused, keepServerVersion, retryRefused } from '../../data/mainStore/decisions';
 import type { BlockedOperation } from '../../data/mainStore/queue';
 import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
 import { confirm } from '../../ui/ConfirmDialog';
 import css from './BlockedCard.module.css';
-import { decideOn, type Decision } from './decideOn';
+import { decideOn, keepHere, type Decision } from './decideOn';
 import type { Act } from './useAct';
 
 /** One reason often holds a whole class of marks: nobody settles a hundred cards one by one. */
@@ -40,7 +40,7 @@ export function AllBlockedCards({ blocked, act }: { blocked: readonly BlockedOpe
             <BigButton
               icon={Smartphone}
               label="Garder tout ce qui est sur ce téléphone"
-              onTap={act && (() => decide(conflicts, keepLocalVersion))}
+              onTap={act && (() => act(() => keepHere(app, conflicts)))}
             />
             <BigButton
               secondary

@@ -1,13 +1,7 @@
 import { Cloud, RotateCw, Smartphone, Trash2 } from 'lucide';
 import { useApp } from '../../app';
 import { counted } from '../../core/numbers';
-import {
-  abandonRefused,
-  dependentsOf,
-  keepLocalVersion,
-  keepServerVersion,
-  retryRefused,
-} from '../../data/mainStore/decisions';
+import { abandonRefused, dependentsOf, keepServerVersion, retryRefused } from '../../data/mainStore/decisions';
 import type { BlockedOperation } from '../../data/mainStore/queue';
 import { BigButton } from '../../ui/BigButton';
 import { SectionCard } from '../../ui/cards/SectionCard';
@@ -15,7 +9,7 @@ import { confirm } from '../../ui/ConfirmDialog';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import css from './BlockedCard.module.css';
 import { conflictComparisonRows, wasDeletedElsewhere } from './conflictComparisonRows';
-import { decideOn, type Decision } from './decideOn';
+import { decideOn, keepHere, type Decision } from './decideOn';
 import type { Act } from './useAct';
 
 /** A change that the backend did not take, and what can be done with it. */
@@ -54,7 +48,11 @@ export function BlockedCard({ blocked, act }: { blocked: BlockedOperation; act: 
       <div className={css.actions}>
         {inConflict ? (
           <>
-            <BigButton icon={Smartphone} label="Garder la version de ce téléphone" onTap={decide(keepLocalVersion)} />
+            <BigButton
+              icon={Smartphone}
+              label="Garder la version de ce téléphone"
+              onTap={act && (() => act(() => keepHere(app, [blocked])))}
+            />
             <BigButton secondary icon={Cloud} label="Garder la version du serveur" onTap={decide(keepServerVersion)} />
           </>
         ) : (

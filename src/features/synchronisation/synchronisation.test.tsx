@@ -1,6 +1,9 @@
 import { fireEvent, within } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { nextVersion } from '../../../backend/data/records';
+import { kinds } from '../../../backend/operations/kinds';
+import { changeClass } from '../../../backend/routes/classes';
+import { changePupil } from '../../../backend/routes/pupils';
 import { refusing, slow, unreachable } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
@@ -8,6 +11,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { noConnectionText } from '../../core/errors';
 import { withDe } from '../../core/frenchWords';
 import { updatePupil } from '../../data/client/pupilEdits';
+import { updateClass } from '../../data/client/schoolEdits';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import { kindergarten } from '../../data/moduleRecords/modules';
 import { recordStoreFileName } from '../../data/moduleRecords/recordStore';
@@ -154,6 +158,38 @@ test('what both phones did alike asks nothing; all else is kept by one tap, also
   await tap(phone, 'Garder tout ce qui est sur ce téléphone');
   await screen.findByRole('heading', { name: 'Synchronisation terminée — sauvegardé sur le serveur' });
   for (const index of all) expect(there(index)).toMatchObject({ contacts: '02', active: true });
+  expect(await here(0)).toMatchObject({ contacts: '02' });
+});
+
+test('what was deleted on the other phone comes back with the version kept here, also where a change alone leaves it away', async () => {
+  const phone = await phoneWithPupils();
+  const { backend, screen, app, edit, there, here } = phone;
+  const { school_id: schoolId, classroom_id: classId } = there(0);
+  const schoolClass = () => backend.data.classes.get(classId)!;
+  const away = { active: false };
+  onTestFinished(() => void vi.restoreAllMocks());
+  vi.spyOn(kinds.modifier_eleve, 'apply').mockImplementation((work, given) => {
+    const { champs, ...at } = given as { champs: object; student_id: string };
+    return changePupil(work, { school: schoolId, class: classId, pupil: at.student_id }, champs);
+  });
+  vi.spyOn(kinds.modifier_classe, 'apply').mockImplementation((work, given) =>
+    changeClass(work, { school: schoolId, class: classId }, (given as { champs: object }).champs),
+  );
+  backend.data.transaction(() => {
+    backend.data.classes.set(classId, nextVersion(schoolClass(), away));
+    backend.data.pupils.set(there(0).student_id, nextVersion(backend.data.pupils.get(there(0).student_id)!, away));
+  });
+  await updateClass(app.api, { schoolId, classId }, { nom: 'CM2 B' });
+  await edit(0, { contacts: '02' });
+  await app.sync.requestSync();
+  void app.navigator.open(routes.synchronisation);
+  for (const name of ['Modification de la classe « CM2 B »', 'Fiche d']) {
+    await screen.findByRole('heading', { name: new RegExp(name) });
+    await tap(phone, 'Garder la version de ce téléphone');
+  }
+  await screen.findByRole('heading', { name: 'Synchronisation terminée — sauvegardé sur le serveur' });
+  expect(schoolClass().record).toMatchObject({ nom: 'CM2 B', active: true });
+  expect(there(0)).toMatchObject({ contacts: '02', active: true });
   expect(await here(0)).toMatchObject({ contacts: '02' });
 });
 
