@@ -5,8 +5,8 @@ import type { Content } from '../http/content';
 import { lessonsOf, type Lesson } from '../sheets/lessons';
 import { drawsFromOthers, revisedLessons, teaches } from '../sheets/earlierLessons';
 import { LessonCores, type LessonCore } from '../sheets/lessonCores';
-import { sessionExercises, withoutWritten } from '../sheets/sessionExercises';
-import { sheetExercises } from '../sheets/sheetExercises';
+import { newBeside, sessionExercises } from '../sheets/sessionExercises';
+import { isWhole, sheetExercises } from '../sheets/sheetExercises';
 import { drafted, mostOfLesson, numbered } from './drafted';
 import type { BankExercise, Draft, Rule, Task } from './exercise';
 import { newInTurn } from './likeness';
@@ -162,12 +162,15 @@ function solvedOf(
   ).flat();
   const solved = new Set(asked.map(({ question }) => question));
   const isSolved = (exercise: BankExercise) => sheetExercises([exercise]).some(({ question }) => solved.has(question));
-  const unwritten = new Set(withoutWritten(inClass, core).map(({ id }) => id));
+  const others = new Set(newBeside(inClass, core).map(({ id }) => id));
   const onText = new Set(core?.questions.map(([question]) => question));
-  const isWritten = ({ id, sujet: [first] }: BankExercise) =>
-    !unwritten.has(id) || (first?.[0] === 'questions' && first[1].some((question) => onText.has(question)));
-  const others = [...exercises.filter(isSolved), ...inClass.inClass.filter(isWritten)];
-  return [...asked.flatMap(({ id }) => id ?? []), ...others.map(({ id }) => id)];
+  const isWritten = (exercise: BankExercise) => {
+    const [first] = exercise.sujet;
+    const isOnText = first?.[0] === 'questions' && first[1].some((question) => onText.has(question));
+    return isOnText || (isWhole(exercise) && !others.has(exercise.id));
+  };
+  const known = [...exercises.filter(isSolved), ...inClass.inClass.filter(isWritten)];
+  return [...asked.flatMap(({ id }) => id ?? []), ...known.map(({ id }) => id)];
 }
 /** Whoever is evaluated, or practises at home, is asked first what is new. */
 export const unsolvedFirst = (solved: ReadonlySet<string>) => (one: BankExercise, other: BankExercise) =>

@@ -177,12 +177,21 @@ const stemsIn = (sentence: string): ReadonlySet<string> =>
 const stemsOf = remembered((draft): readonly ReadonlySet<string>[] =>
   [...partsOf(draft).filter(isSentence), ...factsIn(draft)].map(stemsIn),
 );
-/** « Il dirige la commune. maire » and « Qui dirige la commune ? le maire » : a question with its short answer. */
-function factsIn({ sujet: [asked], corrige }: Draft): readonly string[] {
-  const questions = asked?.[0] === 'items' || asked?.[0] === 'questions' ? asked[1] : [];
+/** « Il dirige la commune. maire » and « Qui dirige la commune ? le maire » : a question with its short answer, a word with its definition. */
+function factsIn({ sujet, corrige }: Draft): readonly string[] {
+  const [asked] = sujet;
+  const [right] = corrige;
+  if (right?.[0] === 'table') return right[1].slice(1).map((row) => row.join(' '));
   const answers = answersIn(corrige);
+  if (asked?.[0] === 'appar')
+    return answers.map((answer) =>
+      answer.replace(/^(\d+) – ([a-z])/, (_, __, letter: string) => asked[2][letter] ?? ''),
+    );
+  const questions = asked?.[0] === 'items' || asked?.[0] === 'questions' ? asked[1] : [];
   if (answers.length !== questions.length) return [];
-  return questions.flatMap((question, place) => (isShort.test(answers[place]!) ? `${question} ${answers[place]}` : []));
+  return questions.flatMap((question, place) =>
+    isShort.test(answers[place]!) ? `${question.replace(/^Elles? /, '')} ${answers[place]}` : [],
+  );
 }
 const isShort = /^(?!(vrai|faux|bien|pas bien|oui|non)$)\S+( \S+){0,2}$/;
 function saysAgain(one: Draft, other: Draft, share: number): boolean {

@@ -226,14 +226,20 @@ function completed(
       isWhole(sentence) && !/[«»—]/.test(sentence) && sentence.split(' ').length > 3 && index % places === place,
   );
   const answers = questions.map(([, answer]) => answer).join(' ');
-  const chosen: { readonly sentence: string; readonly word: string }[] = [];
-  for (const sentence of sentences.slice(0, 4)) {
-    const long = (
-      sentence.match(isSmall(level) ? /(?<=[ '])\p{Ll}{4,}(?=[ ,.!?])/gu : /(?<=[ '])\p{Ll}{5,}(?=[ ,.!?])/gu) ?? []
-    ).filter((word) => !saysLittle.test(word) && !chosen.some((other) => other.word === word));
-    const unasked = long.filter((word) => !answers.includes(word));
-    if (long.length > 0) chosen.push({ sentence, word: draw.one(unasked.length > 0 ? unasked : long) });
-  }
+  const withoutWords = (isAsked: (word: string) => boolean) => {
+    const found: { readonly sentence: string; readonly word: string }[] = [];
+    for (const sentence of sentences) {
+      const long = sentence.match(
+        isSmall(level) ? /(?<=[ '])\p{Ll}{4,}(?=[ ,.!?])/gu : /(?<=[ '])\p{Ll}{5,}(?=[ ,.!?])/gu,
+      );
+      const known = found.map(({ word }) => word);
+      const left = long?.filter((word) => !saysLittle.test(word) && !known.includes(word) && !isAsked(word)) ?? [];
+      if (left.length > 0) found.push({ sentence, word: draw.one(left) });
+    }
+    return found.slice(0, 4);
+  };
+  const unasked = withoutWords((word) => answers.includes(word));
+  const chosen = unasked.length > 1 ? unasked : withoutWords(() => false);
   if (chosen.length < 2) return undefined;
   const named = draw.shuffled(chosen.map(({ word }) => word));
   return {

@@ -16,10 +16,14 @@ export const sessionExercises = (
 ): readonly SheetExercise[] =>
   bank.revised || goesBack(lesson)
     ? revisedIn(lesson, session, bank)
-    : taughtIn(lesson, session, core, withOtherNumbers(sheetExercises(withoutWritten(bank, core)), writtenFor(core)));
+    : taughtIn(lesson, session, core, newBeside(bank, core));
+
+/** Those that ask something else than what was written for a session. */
+export const newBeside = (bank: InClass, core: LessonCore | undefined): readonly SheetExercise[] =>
+  withOtherNumbers(sheetExercises(withoutWritten(bank, core)), writtenFor(core));
 
 /** What was written for a session is not asked again in another one; of numbers, others make another question. */
-export function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: LessonCore | undefined) {
+function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: LessonCore | undefined) {
   const written = writtenFor(core);
   const newOnes = new NewExercises(
     discipline === 'Mathematiques' ? [] : written.flatMap((text) => text.split(/(?<=[.?!]) | ; /)),
