@@ -5,7 +5,7 @@ import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
-import { addPupil } from '../../data/client/pupilEdits';
+import { addPupil, archivePupil, restorePupil } from '../../data/client/pupilEdits';
 import { routes } from '../../routes';
 import { account } from '../account';
 import { dataConsent } from '../conditions';
@@ -160,30 +160,38 @@ test('who was added since the first call is asked about once, when the register 
     void app.navigator.open(routes.attendanceRegister, { schoolClass });
     await screen.findByTestId('valider_appel_barre');
   };
-  fireEvent.click(screen.getByTestId('valider_appel_barre'));
-  await screen.findByTestId('appel_valide');
+  const validate = async () => {
+    fireEvent.click(screen.getByTestId('valider_appel_barre'));
+    await screen.findByTestId('appel_valide');
+  };
+  await validate();
   await reopened('2026-10-06');
-  fireEvent.click(screen.getByTestId('valider_appel_barre'));
-  await screen.findByTestId('appel_valide');
-  for (const nom of ['YAO', 'ZADI']) await addPupil(app.api, place, { nom, prenoms: 'Awa' });
+  await validate();
+  const { student_id } = await addPupil(app.api, place, { nom: 'ZADI', prenoms: 'Awa' });
   await followClassList(app, schoolClass);
   expect(await callOfDay(app, schoolClass, '2026-10-06')).toBe('à valider');
-
   await reopened('2026-10-08');
-  await screen.findByText(/^2 élèves ajoutés : dans la classe depuis quand/);
+  await screen.findByText(/^1 élève ajouté : dans la classe depuis quand/);
   phone.back(); // that was no answer
   await reopened('2026-10-08');
-  await screen.findByRole('button', { name: 'Depuis le 06/10' });
-  tap('Depuis la rentrée');
-  await expect.poll(() => callOfDay(app, schoolClass, '2026-10-05')).toBe('à valider');
-  tap('Jour de classe précédent');
-  tap('Jour de classe précédent');
-  await screen.findByText(/^Appel fait sans 2 élèves/);
-  tap('Imprimer le registre du mois');
-  await screen.findByText(/^Appel non validé : 05\/10, 06\/10/);
-  phone.back();
+  fireEvent.click(await screen.findByRole('button', { name: 'Depuis le 06/10' }));
   await reopened('2026-10-08');
   expect(screen.queryByText(/depuis quand/)).toBeNull();
+  expect(await callOfDay(app, schoolClass, '2026-10-05')).toBe('fait');
+
+  await archivePupil(app.api, place, student_id);
+  await followClassList(app, schoolClass);
+  await reopened('2026-10-09');
+  await validate();
+  phone.clock.today = () => '2026-10-12';
+  await restorePupil(app.api, place, student_id);
+  await reopened('2026-10-12');
+  fireEvent.click(await screen.findByRole('button', { name: 'Depuis la rentrée' }));
+  await expect.poll(() => callOfDay(app, schoolClass, '2026-10-05')).toBe('à valider');
+  tap('Jour de classe précédent');
+  await screen.findByText(/^Appel fait sans 1 élève/);
+  tap('Imprimer le registre du mois');
+  await screen.findByText(/^Appel non validé : 05\/10, 06\/10, 09\/10/);
 });
 
 test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {

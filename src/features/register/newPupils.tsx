@@ -3,7 +3,8 @@ import type { ActiveClass } from '../../core/activeClass';
 import { shortDayMonth } from '../../core/days';
 import { capitaliseAllCapsName } from '../../core/names';
 import { counted } from '../../core/numbers';
-import { ask } from '../../ui/ConfirmDialog';
+import { AnswerButton } from '../../ui/AnswerButton';
+import { DialogBox } from '../../ui/DialogBox';
 import { readRegister } from '../calendar';
 import { unaskedPupils, withAnswer } from './classPupils';
 import { openedRegisters, type RegisterEntry } from './registerEntry';
@@ -27,12 +28,19 @@ export async function askSinceWhen(app: App, entry: RegisterEntry): Promise<void
   const names = pupils.slice(0, 3).map(({ name }) => capitaliseAllCapsName(name));
   const more = pupils.length > 3 ? ` et ${counted(pupils.length - 3, 'autre')}` : '';
   const days = new Set(pupils.map(({ away, entry: since }) => away?.at(-1)?.to ?? since!));
-  const wereThere = await ask(app.navigator, {
-    title: `${counted(pupils.length, 'élève ajouté')} : dans la classe depuis quand ?`,
-    text: `${names.join(', ')}${more} : des appels ont été faits sans eux. « Depuis la rentrée » : ces appels seront à valider de nouveau.`,
-    yes: 'Depuis la rentrée',
-    no: days.size === 1 ? `Depuis le ${shortDayMonth([...days][0]!)}` : 'Depuis leur ajout',
-  });
-  if (wereThere === undefined) return;
+  const sinceThen = days.size === 1 ? `Depuis le ${shortDayMonth([...days][0]!)}` : 'Depuis leur ajout';
+  const wereThere = await app.navigator.show<boolean>(
+    <DialogBox
+      title={`${counted(pupils.length, 'élève ajouté')} : dans la classe depuis quand ?`}
+      text={`${names.join(', ')}${more}. « Depuis la rentrée » : les appels déjà faits seront à valider de nouveau.`}
+      actions={
+        <>
+          <AnswerButton label={sinceThen} answer={false} />
+          <AnswerButton label="Depuis la rentrée" answer look="filled" />
+        </>
+      }
+    />,
+  );
+  if (wereThere === undefined) return; // asked again the next time
   await entry.changePupils(withAnswer(pupils, wereThere));
 }
