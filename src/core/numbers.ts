@@ -7,6 +7,28 @@ export function readNumber(text: string): number | undefined {
   return /^[+-]?(\d+(\.\d*)?|\.\d+)$/.test(trimmed) ? Number(trimmed) : undefined;
 }
 
+export interface NumberKind {
+  readonly whole?: boolean | undefined;
+  /** `5.625` is a little more than five, and not thousands. */
+  readonly decimalPoint?: boolean | undefined;
+}
+/**
+ * What stands in a number field: `1 250,5 F` whatever the blank, `1.500` for one thousand five hundred, `6,` on the way to
+ * `6,25`. `null` while it is empty; nothing where it is no number.
+ */
+export function typedNumber(text: string, { whole, decimalPoint }: NumberKind = {}): number | null | undefined {
+  const typed = text.replace(/F(\s*CFA)?\s*$/i, '').replace(/\s/g, '');
+  if (typed === '') return null;
+  const isGrouped = !decimalPoint && /^-?[1-9]\d{0,2}(\.\d{3})+(,\d*)?$/.test(typed);
+  const value = readNumber(isGrouped ? typed.replaceAll('.', '') : typed);
+  return whole && !(Number.isInteger(value) && value! >= 0) ? undefined : value;
+}
+/** What is said beside a number field; nothing while all is well. */
+export const numberProblem = (text: string, kind: NumberKind = {}): string | undefined =>
+  typedNumber(text, kind) === undefined
+    ? `« ${text.trim()} » n'est pas un nombre${kind.whole && typedNumber(text) !== undefined ? ' entier' : ''}.`
+    : undefined;
+
 /**
  * A whole amount as people type it: `1 500 F` and `1.500` are 1500. Decimals at the end are left out, as their digits
  * would make a hundred times as much.

@@ -1,6 +1,6 @@
 import { ArrowLeftRight } from 'lucide';
 import { useState } from 'react';
-import { readNumber } from '../../core/numbers';
+import { typedNumber } from '../../core/numbers';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { Select } from '../../ui/fields/Select';
@@ -23,7 +23,7 @@ export default function UnitConverterScreen() {
   const [category, setCategory] = useState(unitCategories[0]!);
   const [{ source, target }, setPair] = useState(() => firstPair(category));
   const [text, setText] = useState('1');
-  const value = readNumber(text);
+  const value = typedNumber(text, { decimalPoint: true }) ?? undefined;
   const shown = (unit: MeasureUnit) => formatCalculatorNumber(convert(value!, source, unit));
   const units = category.units.map((unit) => ({ value: unit.symbol, label: nameOf(unit) }));
   const unitOf = (symbol: string) => category.units.find((unit) => unit.symbol === symbol)!;
@@ -42,13 +42,7 @@ export default function UnitConverterScreen() {
         }}
       />
       <div className={css.value}>
-        <TextField
-          outlined
-          label="Valeur à convertir"
-          keyboard="decimal"
-          value={text}
-          onChange={(typed) => setText(typed.replace(/[^0-9,.]/g, ''))}
-        />
+        <TextField outlined label="Valeur à convertir" keyboard="decimal" value={text} onChange={setText} />
       </div>
       <div className={css.units}>
         <Select

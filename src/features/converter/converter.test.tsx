@@ -24,8 +24,9 @@ test('a value is converted between the units of its category, exactly', async ()
     expect(result()).toBe('——');
     expect(screen.queryByText('Dans toutes les unités')).toBeNull();
   }
-  type('-12 m.5');
-  expect(field.value).toBe('12.5');
+  type('12..5');
+  screen.getByText("« 12..5 » n'est pas un nombre.");
+  type('12.5');
 
   tap('Volume et capacité', 'radio');
   expect(result()).toBe('12,5 m³ =12 500 dm³');

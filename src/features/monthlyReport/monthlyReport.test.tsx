@@ -45,7 +45,8 @@ test('a report is stored while it is written, finalised and corrected', async ()
   await tap('rm_ouvrir_courant');
   await openSection('b1');
   type('rm_eff_CP1_garcons', '1O2');
-  expect(valueOf('rm_eff_CP1_garcons')).toBe('12');
+  await screen.findByText(/252 élèves · 120 G/); // what stood there stays
+  type('rm_eff_CP1_garcons', '12');
   await screen.findByText(/244 élèves · 112 G/);
   await tap('rm_maternelle');
   type('rm_eff_GS_garcons', '17');
@@ -55,7 +56,10 @@ test('a report is stored while it is written, finalised and corrected', async ()
   expect([valueOf('rm_eff_GS_garcons'), valueOf('rm_eff_CP1_garcons')]).toEqual(['17', '13']);
   await tap('rm_maternelle');
   await openSection('c');
-  for (const typed of ['19,', '19,5']) type('rm_fonct_jours_fonctionnement', typed);
+  type('rm_fonct_jours_fonctionnement', '19');
+  fireEvent.focusOut(screen.getByTestId('rm_fonct_jours_fonctionnement'));
+  for (const typed of ['1', '19,5']) type('rm_fonct_jours_fonctionnement', typed);
+  screen.getByText("« 19,5 » n'est pas un nombre entier.");
   fireEvent.focusOut(screen.getByTestId('rm_fonct_jours_fonctionnement'));
   expect(valueOf('rm_fonct_jours_fonctionnement')).toBe('19');
   await openSection('f');

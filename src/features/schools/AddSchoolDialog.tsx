@@ -34,7 +34,7 @@ export function AddSchoolDialog({ year }: { year: string }) {
           value={annee_scolaire}
           onChange={setYear}
           hint={`Ex. ${year}`}
-          keyboard="numeric"
+          keyboard="tel"
         />
       </div>
     </FormDialogFrame>

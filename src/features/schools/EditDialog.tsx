@@ -21,7 +21,7 @@ export function EditDialog({ title, nameLabel, problem, ...before }: EditDialogP
     <Dialog title={title} actions={<DialogButtons label="Enregistrer" answer={answer} unavailable={problem(answer)} />}>
       <div className={css.fields}>
         <TextField required label={nameLabel} value={nom} onChange={setName} capitals="characters" />
-        <TextField label="Année scolaire" value={annee_scolaire} onChange={setYear} keyboard="numeric" />
+        <TextField label="Année scolaire" value={annee_scolaire} onChange={setYear} keyboard="tel" />
       </div>
     </Dialog>
   );

@@ -21,7 +21,8 @@ test('the duration follows the times until it is typed', () => {
   // an official line has a duration that nobody typed; one that differs from its times was
   const corrected = (duree_min: number) => changeEntry(entryOf({ ...activity, duree_min }), { end: '9h00' }).duration;
   expect([corrected(30), corrected(20)]).toEqual(['90', '20']);
-  expect(typed(lesson, { duration: 'une heure' })).toMatchObject({ fin: '09H05', activite: 'Dictée', duree_min: 65 });
+  expect(typed(lesson, { duration: '' })).toMatchObject({ fin: '09H05', activite: 'Dictée', duree_min: 65 });
+  expect(typed(lesson, { duration: '4,5' })).toBe("« 4,5 » n'est pas un nombre entier.");
 });
 
 const badTime = "Indiquez l'heure de début et l'heure de fin, par exemple 08:00.";

@@ -1,4 +1,5 @@
 import { capitalizeFirst } from '../../core/names';
+import { numberProblem, typedNumber } from '../../core/numbers';
 import { normaliseClockText, parseClockMinutes, timeText } from './clockTexts';
 import { isSection, type TimetableLine } from './timetable';
 
@@ -69,13 +70,14 @@ export function lineOf(entry: LineEntry, edited?: TimetableLine): TimetableLine 
   if (start >= end) return "L'heure de fin doit suivre l'heure de début.";
   const activite = entry.activity.trim();
   if (!activite) return "Indiquez le nom de l'activité.";
-  const typed = entry.duration.trim();
+  const typed = typedNumber(entry.duration, { whole: true });
+  if (typed === undefined) return numberProblem(entry.duration, { whole: true })!;
   const note = edited && !isSection(edited) ? edited.note : undefined;
   return {
     debut: timeText(start, 'H'),
     fin: timeText(end, 'H'),
     activite,
-    duree_min: /^\d+$/.test(typed) ? Number(typed) : end - start,
+    duree_min: typed ?? end - start,
     ...(note !== undefined && { note }),
   };
 }

@@ -1,5 +1,5 @@
 import { useId, type InputHTMLAttributes } from 'react';
-import { readNumber } from '../../core/numbers';
+import { numberProblem, readNumber } from '../../core/numbers';
 import { textLengths } from '../../core/textLengths';
 import { describedBy, FieldFrame, type FieldDecoration, type FieldName } from './FieldFrame';
 import { focusNextField } from './focusNextField';
@@ -40,13 +40,21 @@ function selectNumber({ currentTarget: field }: { readonly currentTarget: HTMLIn
   requestAnimationFrame(() => document.activeElement === field && field.value === value && field.select());
 }
 
-export function TextField(props: TextFieldProps) {
+/** A text that is no number is told beside every field for numbers: whoever keeps it asks `typedNumber`. */
+const problemOf = ({ error, keyboard, value }: TextFieldGiven) =>
+  error ||
+  (keyboard === 'numeric' || keyboard === 'decimal'
+    ? numberProblem(value, { whole: keyboard === 'numeric' })
+    : undefined);
+
+export function TextField(given: TextFieldProps) {
+  const props = { ...given, error: problemOf(given) };
   const id = useId();
   const field = useFocusAtOpening<HTMLInputElement & HTMLTextAreaElement>(props.takesFocus);
   const change = useControlled(props.onChange);
   const { value, lines = 1, longest = textLengths.line, maxLength = longest } = props;
   const isCounted = props.maxLength !== undefined || value.length >= longest;
-  const given = {
+  const control = {
     id,
     value,
     maxLength,
@@ -66,7 +74,7 @@ export function TextField(props: TextFieldProps) {
     <FieldFrame {...props} id={id} counter={isCounted ? `${value.length}/${maxLength}` : undefined}>
       {lines > 1 ? (
         <textarea
-          {...given}
+          {...control}
           ref={field}
           rows={lines}
           style={{ '--lines': lines }}
@@ -74,7 +82,7 @@ export function TextField(props: TextFieldProps) {
         />
       ) : (
         <input
-          {...given}
+          {...control}
           ref={field}
           enterKeyHint={props.leadsOn && !props.onSubmit ? 'next' : 'done'}
           onChange={(event) => change(event.target.value)}

@@ -3,7 +3,7 @@ import type { App } from '../../../app';
 import type { Day } from '../../../core/clock';
 import { formatShortDate, frenchMonthName, monthOfDay, weekday } from '../../../core/days';
 import { withDe } from '../../../core/frenchWords';
-import { readNumber } from '../../../core/numbers';
+import { numberProblem, typedNumber } from '../../../core/numbers';
 import { routes } from '../../../routes';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { TextField } from '../../../ui/fields/TextField';
@@ -33,7 +33,7 @@ export async function quickCanteenEntry(app: App): Promise<void> {
   const answer = await navigator.show<string>(<CanteenQuickEntrySheet today={today} diners={diners ?? undefined} />);
   if (answer === undefined) return;
   if (answer === otherDay) return openCanteen();
-  const count = readNumber(answer) ?? 0;
+  const count = typedNumber(answer) ?? 0;
   const t = count >= 1 ? count : null;
   if (!(await book.changeIfKept((report) => withDiners(report, today, t)))) return tell(notKept);
   const plural = count >= 2 ? 's' : '';
@@ -58,6 +58,7 @@ const otherDay = '__outil';
 function CanteenQuickEntrySheet({ today, diners = '' }: { today: Day; diners?: number | '' | undefined }) {
   const { close } = useRoute();
   const [text, setText] = useState(String(diners));
+  const problem = numberProblem(text, { whole: true });
   const save = () => close(text);
   return (
     <Sheet title="Cantine : rationnaires du jour">
@@ -69,13 +70,13 @@ function CanteenQuickEntrySheet({ today, diners = '' }: { today: Day; diners?: n
           label="Nombre de rationnaires"
           keyboard="numeric"
           value={text}
-          onChange={(typed) => setText(typed.replace(/\D/g, '').slice(0, 5))}
-          onSubmit={save}
+          onChange={(typed) => setText(typed.slice(0, 5))}
+          onSubmit={problem ? undefined : save}
           testId="cantine_rapide_rationnaires"
         />
         <div className={css.actions}>
           <AnswerButton label="Ouvrir la Cantine" answer={otherDay} />
-          <TextButton look="filled" label="Enregistrer" onTap={save} />
+          <TextButton look="filled" label="Enregistrer" unavailable={problem} onTap={save} />
         </div>
       </div>
     </Sheet>

@@ -1,4 +1,4 @@
-import { groupThousands, readNumber } from '../../../core/numbers';
+import { groupThousands } from '../../../core/numbers';
 
 /** Halves go away from zero: -2,5 gives -3. */
 export const roundHalfAway = (value: number): number => Math.sign(value) * Math.round(Math.abs(value)) + 0;
@@ -17,10 +17,4 @@ function withDecimals(value: number | null | undefined, decimals: number): strin
     .replace(/\.?0+$/, '')
     .replace('.', ',');
   return `${rounded < 0 ? '-' : ''}${groupThousands(digits)}`;
-}
-
-/** A number as people write it: `1 250,5`, whatever the blank; `1.500` is one thousand five hundred, `0.150` is less than 1. */
-export function parseLenientNumber(text: string): number | undefined {
-  const typed = text.replace(/\s/g, '').replace(/[.,]+$/, '');
-  return readNumber(/^-?[1-9]\d{0,2}(\.\d{3})+(,\d+)?$/.test(typed) ? typed.replaceAll('.', '') : typed);
 }

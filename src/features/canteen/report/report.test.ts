@@ -10,7 +10,7 @@ import {
   type CanteenStockLine,
 } from './canteenReport';
 import { exampleCanteenReport, exampleMonth } from './exampleReport';
-import { formatCanteenNumber, formatUnitWeight, parseLenientNumber } from './figures';
+import { formatCanteenNumber, formatUnitWeight } from './figures';
 import {
   closeAndOpenNextMonth,
   closingDoubts,
@@ -352,11 +352,8 @@ test('what was kept is read back, as far as it is not damaged', () => {
     expect(canteenReportFromJson(unusable)).toBeUndefined();
 });
 
-test('numbers are written and read as on paper', () => {
+test('numbers are written as on paper', () => {
   const written = [22800, 1234.5, 0.2, 3, -12.5, -0.001, NaN, null].map(formatCanteenNumber);
   expect(written).toEqual(['22\u00a0800', '1\u00a0234,5', '0,2', '3', '-12,5', '0', '', '']);
   expect([0.125, 6.25, 50, 0].map(formatUnitWeight), 'a box of fish').toEqual(['0,125', '6,25', '50', '']);
-  expect(['1\u00a0250,5', ' 6.25 ', '', 'Sac'].map(parseLenientNumber)).toEqual([1250.5, 6.25, undefined, undefined]);
-  const typed = ['1.500', '1.250,5', '0.150', '12,5,', '1.5', '-1.200', '12.3456'].map(parseLenientNumber);
-  expect(typed).toEqual([1500, 1250.5, 0.15, 12.5, 1.5, -1200, 12.3456]);
 });

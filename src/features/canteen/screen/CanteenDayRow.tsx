@@ -20,7 +20,7 @@ import type { CanteenDay } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
 import { dishNames } from '../report/reportExport';
 import css from './CanteenDayRow.module.css';
-import { NumberField } from './NumberField';
+import { NumberField } from '../../../ui/fields/NumberField';
 
 interface CanteenDayRowProps extends CanteenDayResult {
   day: CanteenDay;

@@ -31,7 +31,7 @@ const example = JSON.stringify(canteenReportToJson(exampleCanteenReport()));
 test('diners and deliveries are typed, counted and kept', async () => {
   const { screen, phone, type, field, tab, tap, kept } = await openCanteen('{"mois":');
   expect(screen.getAllByText('Cantine fermée · x')).toHaveLength(13);
-  type('t_2026-10-05', '1a90');
+  type('t_2026-10-05', '190');
   await screen.findByText("Somme versée à l'IEP :", { exact: false });
   expect(screen.getByTestId('cantine_somme_lettres').textContent).toMatch(
     /1\u00a0900\u00a0F, soit mille neuf cents francs CFA\.$/,
@@ -54,9 +54,19 @@ test('diners and deliveries are typed, counted and kept', async () => {
   screen.getByText('16 colis');
   expect(kept().months['2026-10']!.s3.riz).toEqual({ u: 6.25, emb: 'Sac', total: 100 });
 
+  type('s3_poisson_u', '0.125');
+  type('s3_poisson_total', '5.625');
+  type('s3_riz_total', '1.500');
+  expect([kept().months['2026-10']!.s3.poisson.total, kept().months['2026-10']!.s3.riz.total]).toEqual([5.625, 1500]);
+
   tab('Réglages');
   type('ecole', 'EPP ');
   type('ecole', 'EPP Adzopé');
+  for (const typed of ['0', '0,,15']) type('ration_riz', typed);
+  screen.getByText("« 0,,15 » n'est pas un nombre.");
+  expect(kept().parameters.riz).toBe(0.15);
+  fireEvent.focusOut(field('ration_riz'));
+  expect(field('ration_riz').value).toBe('0,15');
   type('prix', '');
   expect(field('prix').value).toBe('');
   fireEvent.focusOut(field('prix'));

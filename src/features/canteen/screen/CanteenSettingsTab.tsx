@@ -20,7 +20,7 @@ import { exampleCanteenReport, exampleMonth } from '../report/exampleReport';
 import { parametersOf, withParameters, withoutExample } from '../report/months';
 import type { CanteenTabProps } from './canteenBook';
 import { KeptText } from '../../../ui/fields/KeptText';
-import { NumberField } from './NumberField';
+import { NumberField } from '../../../ui/fields/NumberField';
 import { Note, CanteenSection } from './CanteenSection';
 import css from './CanteenSettingsTab.module.css';
 
@@ -99,6 +99,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
               value={parameters[key]}
               empty={0}
               least={0}
+              decimalPoint={label.endsWith('(kg)')}
               onChange={(value) => setParameter({ [key]: value })}
               testId={`cantine_${name}`}
             />
@@ -110,6 +111,7 @@ export function CanteenSettingsTab({ book, report, month, result, onEnter }: Can
           value={parameters.boite}
           empty={0}
           least={0}
+          decimalPoint
           onChange={(boite) => setParameter({ boite })}
           testId="cantine_boite"
         />

@@ -2,7 +2,7 @@ import { foodstuffName, type CanteenFoodstuff, type CanteenStockLine } from '../
 import { formatCanteenNumber } from '../report/figures';
 import { linePackages } from '../report/reportExport';
 import { KeptText } from '../../../ui/fields/KeptText';
-import { NumberField } from './NumberField';
+import { NumberField } from '../../../ui/fields/NumberField';
 import css from './CanteenStockLineEditor.module.css';
 
 interface StockLineEditorProps {
@@ -11,6 +11,9 @@ interface StockLineEditorProps {
   table: 's2' | 's3';
   onChange: (changes: Partial<CanteenStockLine>) => void;
 }
+
+/** 45 boxes of 0,125 kg are 5.625 kg, and 30 bags of 50 kg are 1.500. */
+const hasGrams = (unit: number | null) => unit !== null && !Number.isInteger(Number((unit * 100).toFixed(6)));
 
 export function CanteenStockLineEditor({ foodstuff, line, table, onChange }: StockLineEditorProps) {
   const packages = linePackages(line);
@@ -26,6 +29,7 @@ export function CanteenStockLineEditor({ foodstuff, line, table, onChange }: Sto
           label="P. unit. (kg)"
           value={line.u}
           empty={null}
+          decimalPoint
           onChange={(u) => onChange({ u })}
           testId={testId('u')}
         />
@@ -41,6 +45,7 @@ export function CanteenStockLineEditor({ foodstuff, line, table, onChange }: Sto
           label="Total (kg)"
           value={line.total}
           empty={null}
+          decimalPoint={hasGrams(line.u)}
           onChange={(total) => onChange({ total })}
           testId={testId('total')}
         />

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { SectionCard } from '../../../ui/cards/SectionCard';
+import { numberProblem } from '../../../core/numbers';
 import { Dialog } from '../../../ui/Dialog';
 import { DialogButtons } from '../../../ui/DialogButtons';
 import { TextField, type TextFieldProps } from '../../../ui/fields/TextField';
@@ -59,6 +60,10 @@ function SchoolHeaderDialog({ complements }: { complements: Received<SchoolCompl
       field === 'distance_iep_km' ? decimalComma(complements[field]) : `${complements[field] ?? ''}`,
     ),
   );
+  const wrongNumber = fields.flatMap(
+    ([, , keyboard], index) =>
+      (keyboard !== 'text' && numberProblem(texts[index]!, { whole: keyboard === 'numeric' })) || [],
+  )[0];
   const save = async () => {
     try {
       await api.saveSchoolComplements(
@@ -70,7 +75,10 @@ function SchoolHeaderDialog({ complements }: { complements: Received<SchoolCompl
     }
   };
   return (
-    <Dialog title="En-tête de l'école" actions={<DialogButtons label="Enregistrer" onTap={save} />}>
+    <Dialog
+      title="En-tête de l'école"
+      actions={<DialogButtons label="Enregistrer" unavailable={wrongNumber} onTap={save} />}
+    >
       <div className={css.fields}>
         {fields.map(([field, label, keyboard], index) => (
           <TextField

@@ -8,9 +8,9 @@ import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
+import { numberProblem, typedNumber } from '../../../core/numbers';
 import { textFrom } from '../content/reportContent';
 import css from './editor.module.css';
-import { countText, readCount } from './ReportForm';
 
 type Field = readonly [key: string, label: string];
 interface LineQuestion {
@@ -28,6 +28,7 @@ export const askLine = <Line extends object>(navigator: Navigator, question: Lin
   navigator.show<Line>(<ReportLineSheet {...question} />);
 
 const counts = new Set(['quantite', 'effectif']);
+const whole = { whole: true };
 const sexes = [
   { value: 'M', label: 'Homme' },
   { value: 'F', label: 'Femme' },
@@ -49,10 +50,11 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
   const [[first, firstLabel]] = fields;
   const set = (key: string) => (value: string) => setTexts({ ...texts, [key]: value });
   const { sexe = '', statut = 'titulaire' } = texts;
+  const wrongCount = fields.flatMap(([key]) => (counts.has(key) && numberProblem(texts[key] ?? '', whole)) || [])[0];
   const answer = () => {
     const written = fields.map(([key]) => {
       const text = (texts[key] ?? '').trim();
-      return [key, counts.has(key) ? readCount(text) : text];
+      return [key, counts.has(key) ? typedNumber(text, whole) : text];
     });
     close({ ...Object.fromEntries(written), ...(staff && { statut, sexe }) });
   };
@@ -73,7 +75,7 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
               keyboard={counts.has(key) ? 'numeric' : undefined}
               capitals="sentences"
               value={texts[key] ?? ''}
-              onChange={(text) => set(key)(counts.has(key) ? countText(text) : text)}
+              onChange={set(key)}
             />
           ))}
         </div>
@@ -92,7 +94,7 @@ function ReportLineSheet({ title, fields, initial = {}, staff }: LineQuestion) {
         <div className={css.sheetButtons}>
           <DialogButtons
             label="Valider"
-            unavailable={!texts[first]?.trim() && `À indiquer : ${firstLabel.toLowerCase()}.`}
+            unavailable={(!texts[first]?.trim() && `À indiquer : ${firstLabel.toLowerCase()}.`) || wrongCount}
             onTap={answer}
             testId="rm_ligne_valider"
           />

@@ -3,8 +3,7 @@ import { pastDays } from '../../../core/schoolYears';
 import { PickerField } from '../../../ui/dates/PickerField';
 import { pickDate } from '../../../ui/dates/pickers';
 import { KeptText } from '../../../ui/fields/KeptText';
-import { TextField } from '../../../ui/fields/TextField';
-import { useTyped } from '../../../ui/fields/useTyped';
+import { NumberField } from '../../../ui/fields/NumberField';
 import { ThemedChip } from '../../../ui/choices/ThemedChip';
 import { useApp } from '../../../app';
 import { useRoute } from '../../../ui/navigator';
@@ -13,7 +12,6 @@ import type { MonthlyReportContent } from '../content/reportContent';
 import { reportDateText } from '../document/reportTexts';
 import css from './editor.module.css';
 import type { ReportEditing } from './reportEditing';
-import { wholeNumberIn } from '../../../core/numbers';
 import { valueAt } from '../../../core/valueAt';
 
 /** What the fields of a report stand in. */
@@ -84,27 +82,9 @@ interface CountFieldProps {
   testId: string;
 }
 /** A whole number, or none while the field is empty. */
-export function CountField({ value, onChange, ...field }: CountFieldProps) {
-  const { text, setTyped, onLeave } = useTyped(value, readCount, (known) => String(known ?? ''));
-  const change = (next: string) => {
-    const typed = countText(next);
-    setTyped(typed);
-    onChange(readCount(typed));
-  };
-  return (
-    <TextField
-      {...field}
-      {...{ outlined: true, leadsOn: true, keyboard: 'numeric', hint: '?' }}
-      value={text}
-      onChange={change}
-      onLeave={onLeave}
-    />
-  );
-}
-export const readCount = (text: string): number | null => (/\d/.test(text) ? wholeNumberIn(text) : null);
-/** As it may be typed: who types « 19,5 » sees the comma, or its last digit would make 195. */
-export const countText = (typed: string): string =>
-  typed.replace(/[^\d.,]/g, '').replace(/^(\d{6})\d+/, (_, digits: string) => digits);
+export const CountField = (field: CountFieldProps) => (
+  <NumberField {...field} whole empty={null} maxLength={6} hint="?" />
+);
 
 export function ReportDateField<P extends Part>(member: FieldProps<P, string>) {
   const { value, onChange, ...field } = useMember<P, string>(member);

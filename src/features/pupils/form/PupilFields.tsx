@@ -179,9 +179,7 @@ type TextOf = (field: EntryField) => Pick<TextFieldProps, 'value' | 'onChange' |
 
 function Schooling({ entry, text, error }: { entry: PupilEntry; text: TextOf; error: string | undefined }) {
   const years = (field: 'scolarite_classe' | 'scolarite_totale', label: string) => {
-    const { onChange, ...given } = text(field);
-    const digits = (typed: string) => onChange(typed.replace(/\D/g, ''));
-    return <TextField {...given} outlined={false} onChange={digits} label={label} hint="—" keyboard="numeric" />;
+    return <TextField {...text(field)} outlined={false} label={label} hint="—" keyboard="numeric" />;
   };
   const warning = schoolingWarning(entry);
   return (

@@ -2,6 +2,7 @@ import { isNoBirthDate, isPupilsBirth, parseBirthDate, parseTypedBirthDate } fro
 import type { Day } from '../../../core/clock';
 import { formatFullDate, formatShortDate } from '../../../core/days';
 import { capitaliseSmallName } from '../../../core/names';
+import { numberProblem, typedNumber } from '../../../core/numbers';
 import type { JsonMap } from '../../../data/json';
 import { pupilFields, type PupilFields } from '../../../data/records';
 import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
@@ -46,7 +47,7 @@ export function withTyped(entry: PupilEntry, typed: JsonMap | undefined): PupilE
 }
 
 /** Nothing where no whole number was typed. */
-const yearsOf = (text: string): number | undefined => (/^\d+$/.test(text.trim()) ? Number(text) : undefined);
+const yearsOf = (text: string): number | undefined => typedNumber(text, { whole: true }) ?? undefined;
 
 export interface EntryErrors {
   readonly nom?: string;
@@ -55,12 +56,18 @@ export interface EntryErrors {
 }
 /** What keeps the form from being saved. */
 export const entryErrors = (entry: PupilEntry): EntryErrors => ({
+  ...schoolingError([entry.scolarite_classe, entry.scolarite_totale]),
   ...(!entry.nom.trim() && { nom: 'Nom obligatoire.' }),
   ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoires.' }),
-  ...([entry.scolarite_classe, entry.scolarite_totale].some((years) => yearsOf(years) === 0) && {
-    schooling: 'La scolarité commence à 1 (année en cours comprise).',
-  }),
 });
+
+function schoolingError(years: readonly string[]): Pick<EntryErrors, 'schooling'> {
+  const problem = years.flatMap((text) => numberProblem(text, { whole: true }) ?? [])[0];
+  if (problem) return { schooling: problem };
+  return years.some((text) => yearsOf(text) === 0)
+    ? { schooling: 'La scolarité commence à 1 (année en cours comprise).' }
+    : {};
+}
 
 /** Neither this nor the next keeps the form from being saved. */
 export function birthDateWarning({ date_naissance }: PupilEntry, today: Day): string | undefined {

@@ -1,6 +1,7 @@
 import { Check } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { numberProblem, typedNumber } from '../../../core/numbers';
 import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { BigButton } from '../../../ui/BigButton';
@@ -24,8 +25,7 @@ interface DiagnosticSheetProps extends ModuleScreenProps {
   lastAcquisition: string | undefined;
 }
 /** Nothing where it was not counted: that is not 0. */
-const counted = (digits: string): number | undefined => (digits ? Number(digits) : undefined);
-const onlyDigits = (typed: string): string => typed.replace(/\D/g, '');
+const counted = (text: string): number | undefined => typedNumber(text, { whole: true }) ?? undefined;
 const digitsOf = (count: number | null | undefined): string => String(count ?? '');
 
 /** What the teacher has observed of one pupil of CP. It closes once that is kept. */
@@ -74,13 +74,13 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected, lastAcq
               keyboard="numeric"
               leadsOn
               value={proposed}
-              onChange={(typed) => change({ proposed: onlyDigits(typed) })}
+              onChange={(typed) => change({ proposed: typed })}
             />
             <TextField
               label="Éléments réussis"
               keyboard="numeric"
               value={succeeded}
-              onChange={(typed) => change({ succeeded: onlyDigits(typed) })}
+              onChange={(typed) => change({ succeeded: typed })}
             />
           </div>
           <p className={css.hint}>Laisser vide si non mesuré (vide n'est pas zéro).</p>
@@ -98,7 +98,9 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected, lastAcq
           label="Enregistrer"
           unavailable={
             (acquisitionId === undefined && "Choisissez l'acquisition observée.") ||
-            (state === undefined && "Choisissez l'état observé.")
+            (state === undefined && "Choisissez l'état observé.") ||
+            numberProblem(proposed, { whole: true }) ||
+            numberProblem(succeeded, { whole: true })
           }
           onTap={save}
         />

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { numberProblem, typedNumber } from '../../../core/numbers';
 import { Dialog } from '../../../ui/Dialog';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute, type Navigator } from '../../../ui/navigator';
@@ -11,12 +12,13 @@ export const askSchoolWeek = (navigator: Navigator): Promise<number | undefined>
 function SchoolWeekDialog() {
   const { close } = useRoute();
   const [week, setWeek] = useState('');
-  const answer = () => close(/^\d+$/.test(week.trim()) ? Number(week) : undefined);
+  const problem = numberProblem(week, { whole: true });
+  const answer = () => close(typedNumber(week, { whole: true }) ?? undefined);
   return (
     <Dialog
       title="Semaine du journal de classe"
       text="Le calendrier de cette année scolaire n'est pas encore connu : indiquez le numéro de la semaine scolaire de cette séance pour l'inscrire au journal (ou laissez vide)."
-      actions={<TextButton label="Valider" look="filled" onTap={answer} />}
+      actions={<TextButton label="Valider" look="filled" unavailable={problem} onTap={answer} />}
     >
       <TextField
         label="Semaine scolaire"
@@ -24,7 +26,7 @@ function SchoolWeekDialog() {
         takesFocus
         value={week}
         onChange={setWeek}
-        onSubmit={answer}
+        onSubmit={problem ? undefined : answer}
       />
     </Dialog>
   );

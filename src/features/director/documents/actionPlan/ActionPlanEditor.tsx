@@ -1,4 +1,3 @@
-import { wholeNumberIn } from '../../../../core/numbers';
 import { CalendarDays, History, Plus, RotateCcw } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../../../app';
@@ -9,7 +8,7 @@ import { NoticeCard } from '../../../../ui/cards/NoticeCard';
 import { SectionCard } from '../../../../ui/cards/SectionCard';
 import { TapArea } from '../../../../ui/cards/TapArea';
 import { confirm } from '../../../../ui/ConfirmDialog';
-import { TextField } from '../../../../ui/fields/TextField';
+import { NumberField } from '../../../../ui/fields/NumberField';
 import { IconButton } from '../../../../ui/IconButton';
 import { useRemoval } from '../../../../ui/lists/useRemoval';
 import { useNotifier, useRoute } from '../../../../ui/navigator';
@@ -109,7 +108,6 @@ interface PlanSummaryProps {
 
 function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
   const { run, running } = useSchoolExport(school);
-  const [subsidy, setSubsidy] = useState(() => (plan.subvention ? String(plan.subvention) : ''));
   const { office, expenses, left } = planTotals(plan);
   const exportPlan = (format: ExportFormat) =>
     run({
@@ -120,14 +118,12 @@ function PlanSummary({ school, plan, onSubsidy }: PlanSummaryProps) {
     });
   return (
     <SectionCard title="Plan d'action du COGES">
-      <TextField
+      <NumberField
         label="Subvention reçue (F CFA)"
-        keyboard="numeric"
-        value={subsidy}
-        onChange={(text) => {
-          setSubsidy(text);
-          onSubsidy(wholeNumberIn(text));
-        }}
+        whole
+        value={plan.subvention || null}
+        empty={null}
+        onChange={(subsidy) => onSubsidy(subsidy ?? 0)}
       />
       <div className={css.amounts}>
         <p>{frenchSpaces(`Fonctionnement bureau COGES (10 % de la subvention) : ${formatAmount(office)}`)}</p>

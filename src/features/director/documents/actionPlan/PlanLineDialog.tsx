@@ -1,4 +1,4 @@
-import { wholeNumberIn } from '../../../../core/numbers';
+import { numberProblem, typedNumber } from '../../../../core/numbers';
 import { useBegunForm } from '../../../../ui/useBegunForm';
 import { BegunWork } from '../../../../data/begunWork';
 import { useApp } from '../../../../app';
@@ -42,9 +42,13 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
   const { platform } = useApp();
   const [begun] = useState(() => new BegunWork(platform, 'ligne_pacc_commencee'));
   const [{ rubric, texts }, setForm, unsaved] = useBegunForm(begun, firstForm(line));
+  const wrongAmount = [texts.prix_unitaire, texts.quantite].flatMap(
+    (text) => numberProblem(text, { whole: true }) ?? [],
+  )[0];
   const save = () => {
     const trimmed = Object.fromEntries(Object.entries(texts).map(([field, text]) => [field, text.trim()])) as Texts;
-    const amounts = { prix_unitaire: wholeNumberIn(texts.prix_unitaire), quantite: wholeNumberIn(texts.quantite) };
+    const amountIn = (text: string) => typedNumber(text, { whole: true }) ?? 0;
+    const amounts = { prix_unitaire: amountIn(texts.prix_unitaire), quantite: amountIn(texts.quantite) };
     close({ rubrique: rubric, ...trimmed, ...amounts } satisfies PlanLine);
   };
   return (
@@ -54,7 +58,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
       actions={
         <>
           {line && <AnswerButton label="Supprimer" answer="supprimer" look="danger" />}
-          <DialogButtons label="Enregistrer" onTap={save} />
+          <DialogButtons label="Enregistrer" unavailable={wrongAmount} onTap={save} />
         </>
       }
     >
