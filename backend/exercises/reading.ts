@@ -223,7 +223,7 @@ function completed(
   if (!text || turn > 0) return undefined;
   const sentences = sentencesOf(text).filter(
     (sentence, index) =>
-      isWhole(sentence) && !/[«»—]/.test(sentence) && sentence.split(' ').length > 3 && index % places === place,
+      isWhole(sentence) && !/[«»—…]/.test(sentence) && sentence.split(' ').length > 3 && index % places === place,
   );
   const answers = questions.map(([, answer]) => answer).join(' ');
   const withoutWords = (isAsked: (word: string) => boolean) => {
