@@ -44,12 +44,22 @@ function linesByCell(
 const textsOf = (filled: JournalDraft['filled']): JournalDraft['texts'] =>
   Object.fromEntries(Object.entries(filled).map(([key, lines]) => [key, journalCellText(lines)]));
 
+/** Why there is no class on a day, in the week that the calendar has for it. */
+export const closedOn = ({ template, monday }: JournalDraft, day: number): string | undefined =>
+  monday === template.monday ? template.days[day]!.closed : undefined;
+
+/** What a cell says on paper: a day without class has its reason alone, whatever was typed before it was closed. */
+function linesOf(draft: JournalDraft, key: string): readonly JournalLine[] {
+  const [day = '', column = ''] = key.split('|');
+  return closedOn(draft, Number(day))
+    ? (draft.template.days[Number(day)]!.cells[column] ?? [])
+    : parseJournalCell(draft.texts[key] ?? '', draft.filled[key] ?? []);
+}
+
 /** All that can be typed in the week, as it is read back once it was sent. */
-const writtenIn = ({ texts, filled, monday }: JournalDraft): JournalDraft['texts'] => ({
-  ...Object.fromEntries(
-    Object.entries(texts).map(([key, text]) => [key, journalCellText(parseJournalCell(text, filled[key] ?? []))]),
-  ),
-  [mondayKey]: monday ?? '',
+const writtenIn = (draft: JournalDraft): JournalDraft['texts'] => ({
+  ...Object.fromEntries(Object.keys(draft.texts).map((key) => [key, journalCellText(linesOf(draft, key))])),
+  [mondayKey]: draft.monday ?? '',
 });
 
 /** Typed back to what it was, a text is nobody's own. */
@@ -86,12 +96,20 @@ export function resumeDraft(draft: JournalDraft, own: JsonMap | undefined): Jour
   const typed = Object.entries(mapIn(own['textes'])).filter(([key, text]) => key in draft.texts && text !== undefined);
   const hasMonday = mondayKey in own;
   const before: JsonMap = { ...draft.texts, [mondayKey]: draft.monday ?? '', ...mapIn(own['remplace']) };
-  const keys = [...typed.map(([key]) => key), ...(hasMonday ? [mondayKey] : [])];
+  const isTyped = new Set(typed.map(([key]) => key));
+  /** A session that was put off since takes with it what was written for it. */
+  const placeOf = (key: string): string => {
+    const session = before[key];
+    if (!session || draft.texts[key] === session) return key;
+    const ofColumn = draft.template.days.map((_, day) => cellKey(day, key.split('|')[1]!));
+    return ofColumn.find((other) => draft.texts[other] === session && !isTyped.has(other)) ?? key;
+  };
+  const replaced = typed.map(([key]) => [placeOf(key), String(before[key])]);
   return {
     ...draft,
-    texts: { ...draft.texts, ...Object.fromEntries(typed.map(([key, text]) => [key, String(text)])) },
+    texts: { ...draft.texts, ...Object.fromEntries(typed.map(([key, text]) => [placeOf(key), String(text)])) },
     ...(hasMonday && { monday: textOf(own[mondayKey]) }),
-    replaced: Object.fromEntries(keys.map((key) => [key, String(before[key])])),
+    replaced: Object.fromEntries([...replaced, ...(hasMonday ? [[mondayKey, String(before[mondayKey])]] : [])]),
   };
 }
 
@@ -179,15 +197,10 @@ export function cellLabel({ template, columns }: JournalDraft, key: string): str
 export const countLessons = ({ columns, texts }: JournalDraft, day: number): number =>
   columns.flatMap(({ key }) => texts[cellKey(day, key)]?.split('\n') ?? []).filter((line) => line.trim()).length;
 
-export function buildJournalWeekColumns(
-  { template, columns, filled, texts, monday }: JournalDraft,
-  level: string,
-): JournalWeekDocument {
+export function buildJournalWeekColumns(draft: JournalDraft, level: string): JournalWeekDocument {
+  const { template, columns, monday } = draft;
   const days = template.days.map(({ name }, day) => {
-    const lines = columns.map(({ key }) => {
-      const cell = cellKey(day, key);
-      return [key, parseJournalCell(texts[cell] ?? '', filled[cell] ?? [])] as const;
-    });
+    const lines = columns.map(({ key }) => [key, linesOf(draft, cellKey(day, key))] as const);
     return { name, cells: Object.fromEntries(lines.filter(([, own]) => own.length > 0)) };
   });
   return { level, week: template.week, revision: template.revision, columns, days, monday };

@@ -129,3 +129,31 @@ test('the proposed texts, taken again in a week that was sent, hold at the next 
   // In one that never was, nothing is left to keep.
   expect(hasOwnTexts(withoutOwnTexts(withCell(proposed, cellKey(0, 'maths'), 'Calcul')))).toBe(false);
 });
+
+test('what was written for a session goes with it where a holiday puts it off; the holiday is printed alone', () => {
+  const line = (text: string) => [{ label: 'Calcul', text }];
+  const days = (...texts: string[]) =>
+    ['Lundi', 'Mardi', 'Jeudi', 'Vendredi'].map((name, day) => ({ name, cells: { maths: line(texts[day]!) } }));
+  const before = { week: 1, revision: false, monday: '2026-10-12', days: days('1', '2', '3', '4') };
+  const [, tuesday, ...others] = days('1', '', '2', '3');
+  const closed = { ...tuesday!, closed: 'Maouloud', cells: { lecture: [{ label: 'Maouloud', text: '' }] } };
+  const after = { ...before, days: [days('1')[0]!, closed, ...others] };
+  const typed = (day: number, text: string) =>
+    ownTexts(withCell(draftOf(before, columns), cellKey(day, 'maths'), text));
+  const printed = (own: ReturnType<typeof ownTexts>, template: JournalTemplate = after) =>
+    buildJournalWeekColumns(resumeDraft(draftOf(template, columns), own), 'CE1').days.map(({ cells }) =>
+      Object.values(cells)
+        .flat()
+        .map(({ label, text }) => `${label} ${text}`.trim())
+        .join(),
+    );
+  expect(printed(typed(1, 'Calcul : 2, avec le boulier'))).toEqual([
+    'Calcul 1',
+    'Maouloud',
+    'Calcul 2, avec le boulier',
+    'Calcul 3',
+  ]);
+  expect(printed(typed(1, 'Calcul : 2, avec le boulier'), before)[1]).toBe('Calcul 2, avec le boulier');
+  const without = { ...after, days: [...after.days.slice(0, 2), ...days('', '', '3', '4').slice(2)] };
+  expect(printed(typed(1, 'Calcul : 2, avec le boulier'), without)[1]).toBe('Maouloud'); // the week has no other day for it
+});
