@@ -35,11 +35,14 @@ test('the figures of a class', () => {
     { nom: 'D', sexe: 'M' },
   ];
   const recap = recapFor(pupils);
-  expect(figures(recap.ageRows)).toEqual(['8 ans 0 1 1', 'Autres âges 1 0 2', 'TOTAL 1 1 3']);
+  expect(figures(recap.ageRows)).toEqual(['8 ans 0 1 1', 'Autres âges 1 0 2', 'TOTAL (1 sans âge) 1 1 3']);
+  expect(
+    [...recap.ageRows, ...recap.headcountRows].slice(0, -4).map((row) => countCellText(row.total, true, row)),
+  ).toEqual(Array.from({ length: 16 }, () => '–'));
   expect(figures(recap.headcountRows)).toEqual([
     'Non Redoublant(e)s 1 0 1',
     'Redoublant(e)s 0 1 1',
-    'TOTAL 1 1 2',
+    'TOTAL (2 sans scolarité) 1 1 2',
     'Ivoiriens 1 0 1',
     'Étrangers 0 1 1',
     'Ayant Extrait 1 0 1',
@@ -53,7 +56,12 @@ test('the figures of a class', () => {
   expect(unknown.map((row) => countCellText(row.total, false, row))).toEqual(unknown.map(() => ''));
   expect(recapFor(pupils.slice(0, 1)).ageRows).toHaveLength(12);
   const section = recapFor(pupils, { level: 'PS', name: 'Les petits' });
-  expect(figures(section.ageRows)).toEqual(['4 ans 1 0 1', '8 ans 0 1 1', 'Autres âges 0 0 1', 'TOTAL 1 1 3']);
+  expect(figures(section.ageRows)).toEqual([
+    '4 ans 1 0 1',
+    '8 ans 0 1 1',
+    'Autres âges 0 0 1',
+    'TOTAL (1 sans âge) 1 1 3',
+  ]);
 });
 
 test.each([

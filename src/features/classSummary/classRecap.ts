@@ -27,6 +27,8 @@ export interface RecapRow {
   readonly isTotal?: boolean;
   /** Nobody noted it of any pupil: it stays empty on paper, to be written by hand. */
   readonly isUnknown?: boolean;
+  /** It is known of some pupils alone: their number would be taken for that of the class. */
+  readonly isPart?: boolean;
 }
 /** What the recapitulative table says of a class. */
 export interface ClassRecap {
@@ -117,7 +119,8 @@ function headcountRows(pupils: readonly RecapPupil[]): RecapRow[] {
     count('Ayant Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'NON'),
     count('Sans Extrait', pupils, ({ withoutCertificate }) => withoutCertificate === 'OUI'),
   ];
-  return [[...years, sumOf(years)], nationality, certificate].flatMap((rows) => {
+  const ofYears = knownOfAll([...years, sumOf(years)], pupils, 'sans scolarité');
+  return [ofYears, nationality, certificate].flatMap((rows) => {
     const isUnknown = rows.every(({ total }) => total === 0);
     return rows.map((row) => ({ ...row, isUnknown }));
   });
@@ -133,7 +136,18 @@ function ageRows(pupils: readonly RecapPupil[], inKindergarten: boolean): RecapR
     ...ages.map((years) => count(`${years} ans`, pupils, ({ age }) => age === years)),
     ...(others.total > 0 ? [others] : []),
   ];
-  return [...rows, sumOf(rows)];
+  return knownOfAll([...rows, sumOf(rows)], pupils, 'sans âge');
+}
+
+/** The last row, their sum, says why the others have no number. */
+function knownOfAll(rows: readonly RecapRow[], { length }: readonly RecapPupil[], why: string): RecapRow[] {
+  const missing = length - rows.at(-1)!.total;
+  if (missing === 0) return [...rows];
+  return rows.map((row) => ({
+    ...row,
+    isPart: true,
+    label: row.isTotal ? `${row.label} (${missing} ${why})` : row.label,
+  }));
 }
 
 function count(label: string, pupils: readonly RecapPupil[], meets: (pupil: RecapPupil) => boolean): RecapRow {

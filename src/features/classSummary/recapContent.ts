@@ -118,8 +118,8 @@ export const schoolingColour = ({ yearsOfSchooling = 0 }: RecapPupil, { levelNum
   levelNumber !== undefined && yearsOfSchooling > levelNumber ? red : black;
 
 /** Ages that no pupil has stay empty. */
-export const countCellText = (value: number, isAge: boolean, { isTotal, isUnknown }: RecapRow): string =>
-  isUnknown || (isAge && value === 0 && !isTotal) ? '' : String(value);
+export const countCellText = (value: number, isAge: boolean, { isTotal, isUnknown, isPart }: RecapRow): string =>
+  isPart && !isUnknown ? '–' : isUnknown || (isAge && value === 0 && !isTotal) ? '' : String(value);
 
 export interface RecapHeaderEntry {
   readonly label: string;
