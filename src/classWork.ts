@@ -38,12 +38,11 @@ export async function notedIn(
   app: App,
   entry: ClassEntry,
 ): Promise<{ readonly staying: readonly string[]; readonly passing: readonly string[] }> {
-  const noted = { staying: [] as string[], passing: [] as string[] };
-  for (const work of await everyWork()) {
-    const text = await work.noted(app, entry);
-    if (text) noted[work.passOn ? 'passing' : 'staying'].push(text);
-  }
-  return noted;
+  const all = await Promise.all(
+    (await everyWork()).map(async (work) => ({ text: await work.noted(app, entry), passes: 'passOn' in work })),
+  );
+  const texts = (passing: boolean) => all.flatMap(({ text, passes }) => (text && passes === passing ? text : []));
+  return { staying: texts(false), passing: texts(true) };
 }
 
 /** Lets all that can pass on do so; answers what takes it back. */

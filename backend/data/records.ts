@@ -2,10 +2,13 @@ import type { ModuleRecord, Versioned } from './model';
 
 export const firstVersion = <Record extends object>(record: Record): Versioned<Record> => ({ version: 1, record });
 
+/** What is `undefined` among the changes is taken out. */
 export const nextVersion = <Row extends Versioned<object>>(row: Row, changes: Partial<Row['record']>): Row => ({
   ...row,
   version: row.version + 1,
-  record: { ...row.record, ...changes },
+  record: Object.fromEntries(
+    Object.entries({ ...row.record, ...changes }).filter(([, value]) => value !== undefined),
+  ) as Row['record'],
 });
 
 type Given<Fields> = { [Name in keyof Fields]?: Exclude<Fields[Name], null> };

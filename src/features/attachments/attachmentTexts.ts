@@ -41,8 +41,9 @@ export function leavingText(
   shared: boolean,
 ): string {
   const name = ofTeacher(attachment);
+  const { etablissement } = attachment; // another school may have a class of that name
   return [
-    `La direction ne pourra plus consulter ${attachment.classe ?? 'cette classe'}${pastYear ? ` (${pastYear})` : ''}.`,
+    `La direction${etablissement ? ` de « ${etablissement} »` : ''} ne pourra plus consulter ${attachment.classe ?? 'cette classe'}${pastYear ? ` (${pastYear})` : ''}.`,
     ...(shared ? [`Cette classe${name && `, rattachée ${name},`} la quitte aussi sur votre autre téléphone.`] : []),
     "L'historique est conservé.",
   ].join(' ');

@@ -64,7 +64,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await teacher.tap('Enregistrer');
   await teacher.screen.findByText(/au nom de KONAN Yao Bertin/);
   await teacher.tap('Quitter (départ, mutation)');
-  await teacher.screen.findByText(/^La direction ne pourra plus consulter CM1 A\./);
+  await teacher.screen.findByText(/^La direction de « .* » ne pourra plus consulter CM1 A\./);
   await teacher.tap('Oui');
   await teacher.screen.findByText(/— Quittée$/);
   expect(backend.data.attachments.where((one) => one.etablissement_id === school.id)).toMatchObject([

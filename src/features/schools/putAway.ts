@@ -34,8 +34,11 @@ export async function putAway(app: App, leaving: Leaving): Promise<boolean> {
   const others = entries.filter(({ record }) => !ids.has(record.classroom_id));
   const sentences: string[] = [];
   const doubles: { readonly gone: ClassEntry; readonly kept: ClassEntry; readonly pairs: Doubles }[] = [];
-  for (const gone of classes) {
-    const { staying, passing } = await notedIn(app, gone);
+  const reading = () => Promise.all(classes.map((gone) => notedIn(app, gone)));
+  const noted = await runWithProgress(app.navigator, reading); // while marks are coming, the phone is busy for seconds
+  if (!noted) return false;
+  for (const [index, gone] of classes.entries()) {
+    const { staying, passing } = noted[index]!;
     const ofClass = `« ${classLabel(activeClassOf(gone), entries, app.platform.clock.today())} »`;
     if (staying.length + passing.length > 0) sentences.push(`${ofClass} : ${[...staying, ...passing].join(', ')}.`);
     const double = twinsOf(gone, others)
