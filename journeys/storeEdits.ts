@@ -6,6 +6,7 @@ import { ApiClient } from '../src/data/client/apiClient';
 import { openDatabases } from '../src/data/browserDatabases';
 import { readSchoolList } from '../src/data/mainStore/reading';
 import { createSchoolLocally } from '../src/data/mainStore/schoolEdits';
+import { mirroredPreferences } from '../src/platform/mirroredPreferences';
 
 const health = new StorageHealth(systemClock);
 const offline = () => Promise.reject(new Error('no requests here'));
@@ -15,6 +16,7 @@ const client = new ApiClient({
   health,
   identity: () => Promise.resolve('ANDROID-journey'),
   databases: openDatabases(),
+  preferences: mirroredPreferences([], () => Promise.resolve()),
   clock: systemClock,
   random: systemRandom,
 });
@@ -24,7 +26,7 @@ export async function addSchools(count: number, size: number): Promise<string[]>
   const answers: string[] = [];
   for (let index = 0; index < count; index++) {
     const school = { nom: `École ${index} ${'é'.repeat(size)}`, annee_scolaire: '2026-2027' };
-    const edit = client.writeLocalFirst('ecoles', offline, (store) => createSchoolLocally(store, school));
+    const edit = client.writeLocalFirst({ scope: 'ecoles' }, offline, (store) => createSchoolLocally(store, school));
     answers.push(
       await edit.then(
         () => 'saved',

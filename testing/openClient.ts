@@ -3,6 +3,7 @@ import { RequestClient } from '../src/api/requestClient';
 import { NoConnectionError } from '../src/core/errors';
 import { ApiClient } from '../src/data/client/apiClient';
 import { memoryDatabases } from '../src/data/memoryDatabases';
+import { mirroredPreferences } from '../src/platform/mirroredPreferences';
 import { seededRandom } from '../src/platform/simulated/seededRandom';
 import { SimulatedClock } from '../src/platform/simulated/simulatedClock';
 import { identity } from './openStore';
@@ -30,6 +31,7 @@ export function openClient(answer: (request: Outgoing) => object = () => ({})) {
     health,
     identity: () => Promise.resolve(backend.identity),
     databases,
+    preferences: mirroredPreferences([], () => Promise.resolve()),
     clock,
     random: seededRandom(2),
   });

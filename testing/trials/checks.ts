@@ -142,6 +142,21 @@ export function checkStaysDecided(dropped: Operation, later: readonly Operation[
       throw new Error(`${dropped.cle} comes back after the backend's version was kept: ${change.donnees}`);
 }
 
+/**
+ * A mark that stands in the end is the last one that somebody has given it: no edit was passed by a later one of the same
+ * phone. `phones`: the edits of each, in their order.
+ */
+export function checkLastMarks(phones: readonly Pick<TrialPhone, 'edits' | 'former'>[], history: History): void {
+  for (const key of history.keys()) {
+    if (!key.startsWith('note:')) continue;
+    const ofMark = ({ cle, dropped }: Edit) => cle === key && !dropped;
+    const last = phones.flatMap(({ edits, former }) => [...former.filter(ofMark), ...edits.filter(ofMark).slice(-1)]);
+    const stands = history.of(key).at(-1)?.['note_obtenue'];
+    if (last.length > 0 && !last.some((edit) => written(edit)['note_obtenue'] === stands))
+      throw new Error(`${key} ends with ${String(stands)}, after ${JSON.stringify(last)}`);
+  }
+}
+
 /** Every edit was applied exactly once, unless the teacher dropped it. */
 export function checkEachEditOnce(edits: readonly Edit[], history: History): void {
   const byKey = new Map<string, Edit[]>();
@@ -159,9 +174,12 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
         if (typeof value === 'boolean') continue;
         const isThere = (version: Fields | undefined) => isDeepStrictEqual(version?.[field], value);
         const times = versions.flatMap((version, at) => (isThere(version) && !isThere(versions[at - 1]) ? [at] : []));
-        if (times.length !== 1) throw new Error(`${field} = ${String(value)} came ${times.length} times; ${story()}`);
-        const [replaced, now] = [times[0]! - 1, times[0]!].map((at) => versions[at]);
-        if (replaced && !mayReplace(edit, { replaced, now: now! }, field, byKey.get(key)!))
+        const typed = kept.filter((other) => isDeepStrictEqual(written(other)[field], value)).length;
+        if (times.length === 0 || times.length > typed)
+          throw new Error(`${field} = ${String(value)} came ${times.length} times; ${story()}`);
+        const isRight = (at: number) =>
+          at === 0 || mayReplace(edit, { replaced: versions[at - 1]!, now: versions[at]! }, field, byKey.get(key)!);
+        if (!times.some(isRight))
           throw new Error(`${field} = ${String(value)} took the place of what its phone did not know; ${story()}`);
       }
   }

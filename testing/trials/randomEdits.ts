@@ -4,12 +4,12 @@ import { eraseMark, saveComment, saveMark } from '../../src/data/client/markEdit
 import { addPupil, archivePupil, restorePupil, updatePupil } from '../../src/data/client/pupilEdits';
 import { updateClass } from '../../src/data/client/schoolEdits';
 import { readEvaluationTotals } from '../../src/data/mainStore/evaluationTotals';
-import type { EnteredMark } from '../../src/data/mainStore/markEdits';
+import { keyOfMark, type EnteredMark } from '../../src/data/mainStore/markEdits';
 import { changeSchoolLocally, createClassLocally, createSchoolLocally } from '../../src/data/mainStore/schoolEdits';
 import type { MarkKey } from '../../src/data/records';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Dice } from './dice';
-import type { TrialPhone } from './trialPhone';
+import { withoutYear, type Edit, type TrialPhone } from './trialPhone';
 
 export const year = '2026-2027';
 const years = (after: number) => `${2027 + after}-${2028 + after}`;
@@ -27,13 +27,13 @@ export class Values {
 }
 
 /** Something that the teacher does on one phone; nothing where the phone holds nothing to do it to. */
-export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values: Values): Promise<unknown> {
+export async function randomEdit({ app, store, edits }: TrialPhone, dice: Dice, values: Values): Promise<unknown> {
   const { api } = app;
   const pupil = await anyRow(store, dice, 'eleves', 'student_id, classroom_id, school_id, retire');
   const schoolClass = await anyRow(store, dice, 'classes', 'classroom_id, school_id');
   const school = await anyRow(store, dice, 'ecoles', 'school_id');
   const onPhone = <T>(work: (open: MainStore) => Promise<T>) =>
-    api.writeLocalFirst('ecoles', () => Promise.reject(new NoConnectionError()), work);
+    api.writeLocalFirst({ scope: 'ecoles' }, () => Promise.reject(new NoConnectionError()), work);
 
   if (!school || dice.below(40) === 0)
     return onPhone((open) => createSchoolLocally(open, { nom: values.text(), annee_scolaire: year }));
@@ -82,7 +82,7 @@ export async function randomEdit({ app, store }: TrialPhone, dice: Dice, values:
     case 'trash':
       return (Number(pupil.retire) ? restorePupil : archivePupil)(api, at, student_id);
     case 'mark':
-      return moreThanOnce(dice, () => changeMark({ app, store }, mark, values));
+      return moreThanOnce(dice, () => changeMark({ app, store }, mark, values, dice.below(4) === 0 ? edits : []));
     case 'total':
       return correctTotal({ app, store }, mark, values);
     case 'erase':
@@ -113,13 +113,25 @@ export async function yearOf(store: MainStore, classId: string): Promise<string 
 type Phone = Pick<TrialPhone, 'app' | 'store'>;
 type Place = Omit<EnteredMark, 'note_obtenue' | 'bareme' | 'seen'>;
 
-async function changeMark({ app, store }: Phone, place: Place, values: Values): Promise<void> {
+/** Out of the `earlier` edits it may be put back to what it was. */
+async function changeMark(
+  { app, store }: Phone,
+  place: Place,
+  values: Values,
+  earlier: readonly Edit[] = [],
+): Promise<void> {
   const { classroom_id, annee_scolaire, type_evaluation, discipline } = place;
   const shown = await shownMark(store, place);
+  const key = withoutYear(keyOfMark(place));
+  const before = earlier.findLast(
+    ({ cle, type, donnees }) =>
+      cle === key && type === 'enregistrer_note' && donnees['note_obtenue'] !== shown?.note_obtenue,
+  );
+  const note_obtenue = Number(before?.donnees['note_obtenue'] ?? values.mark());
   const ofClass = await readEvaluationTotals(store.db, classroom_id, annee_scolaire, type_evaluation);
   const { totals, apart } = ofClass!;
   const bareme = shown?.bareme ?? totals[discipline] ?? apart[discipline]!;
-  await saveMark(app.api, { ...place, note_obtenue: values.mark(), bareme, seen: shown?.note_obtenue });
+  await saveMark(app.api, { ...place, note_obtenue, bareme, seen: shown?.note_obtenue });
 }
 
 /** The papers were marked out of something else all along. */

@@ -13,6 +13,7 @@ import { takeAccount } from '../secondPhone';
 import type { BadNetwork } from './badNetwork';
 import {
   checkEachEditOnce,
+  checkLastMarks,
   checkNeverOlder,
   checkSameData,
   checkStaysDecided,
@@ -63,12 +64,12 @@ class Trial {
     const phone = dice.pick(this.#phones)!;
     const kinds = {
       ...{ edit: 60, apart: 3, killedEdit: 2, kill: 2, release: 12, time: 10, offline: 4, session: 5 },
-      ...{ refresh: 6, decide: 6, sync: 3, resume: 2, trashClass: 1, trashSchool: 1, full: 2, date: 1 },
+      ...{ refresh: 6, decide: 6, sync: 3, resume: 2, trashClass: 1, trashSchool: 1, full: 5, date: 1 },
       ...{ reset: 1, join: 3 },
     };
     switch (dice.weighted(kinds)) {
       case 'edit':
-        await phone.edit(() => randomEdit(phone, dice, this.#values));
+        await this.#edit(phone, () => randomEdit(phone, dice, this.#values));
         break;
       case 'apart': {
         const other = dice.pick(this.#phones.filter((one) => one !== phone))!;
@@ -133,6 +134,12 @@ class Trial {
     if (dice.below(3) === 0) await checkNeverOlder(phone, this.history);
   }
 
+  /** A full phone has a network now and then, and a good one: of an edit that goes at once nobody knows what was lost. */
+  async #edit(phone: TrialPhone, work: () => Promise<unknown>): Promise<void> {
+    if (!phone.lacksRoom || this.#dice.below(2) === 0) return phone.edit(work);
+    await this.#onGoodNetwork(() => phone.editOnline(work));
+  }
+
   /** On a good network; a phone that is full or without any stays behind. */
   async #bringUpToDate(...phones: readonly TrialPhone[]): Promise<void> {
     const inTurn = async () => {
@@ -142,13 +149,17 @@ class Trial {
         await refresh(phone);
       }
     };
+    await this.#onGoodNetwork(() => inTurn().catch(() => {}));
+  }
+
+  async #onGoodNetwork(work: () => Promise<void>): Promise<void> {
     this.#network.calm = true;
     let isDone = false;
-    void inTurn()
-      .catch(() => {})
-      .finally(() => (isDone = true));
+    const ended = work().finally(() => (isDone = true));
+    await turns();
     while (!isDone) await this.around.advance(20_000); // what waits for a lost answer gives up
     this.#network.calm = false;
+    await ended;
   }
 
   /** A class goes into the trash, or comes back, while others may be typing its marks. */
@@ -182,7 +193,10 @@ class Trial {
     if (!operation) return;
     checkWorthAsking(operation, [
       ...this.#trashed,
-      ...this.#phones.flatMap((other) => [...other.former, ...(other === phone ? [] : other.edits)]),
+      ...this.#phones.flatMap((other) => [
+        ...other.former,
+        ...other.edits.filter(({ online }) => other !== phone || online),
+      ]),
     ]);
     this.#network.loseLateOnes(phone.name);
     const alsoGivenUp = await dependentsOf(store.db, operation);
@@ -251,6 +265,7 @@ class Trial {
       this.#phones.flatMap(({ edits, former }) => [...former, ...edits]),
       this.history,
     );
+    checkLastMarks(this.#phones, this.history);
     for (const phone of this.#phones) await checkSameData(phone, this.around.backend.data);
   }
 }

@@ -1,5 +1,5 @@
 import { App } from '../../src/app';
-import { SQLITE_FULL, SqlError, type AppError } from '../../src/core/errors';
+import { AppError, SQLITE_FULL, SqlError } from '../../src/core/errors';
 import { memoryDatabases, type MemoryDatabases } from '../../src/data/memoryDatabases';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Operation } from '../../src/data/mainStore/queue';
@@ -7,6 +7,7 @@ import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
 import { newPhoneStorage, simulatedPhone, type SimulatedPhone } from '../../src/platform/simulated/simulatedPhone';
 import { documents } from '../documents';
 import type { Dice } from './dice';
+import { asQueued } from './onlineEdits';
 
 /** Lets what is under way go on for a few turns, faster than timers would. */
 export const turns = async (count = 10): Promise<void> => {
@@ -38,6 +39,8 @@ export interface Edit {
   dropped: boolean;
   /** She wanted it, whatever another phone had written. */
   insisted: boolean;
+  /** No queue had it: a full phone has sent it at once, and may not know it itself. */
+  readonly online?: boolean;
 }
 
 /** What stood in the record where a queued change was made. */
@@ -132,10 +135,37 @@ export class TrialPhone {
    */
   async edit(work: () => Promise<unknown>): Promise<void> {
     const { offline } = this.phone;
-    this.phone.offline ||= this.#isFull || this.app.api.isFull.value;
+    this.phone.offline ||= this.lacksRoom;
     await work().catch(unlessFull);
     await this.noteEdits();
     this.phone.offline = offline;
+  }
+
+  get lacksRoom(): boolean {
+    return this.#isFull || this.app.api.missing.has();
+  }
+
+  /** The same on a full phone that has a network: what finds no room goes to the backend at once, or is refused in words. */
+  async editOnline(work: () => Promise<unknown>): Promise<void> {
+    const { api } = this.app;
+    const { post } = api;
+    api.post = async (path, body, ...more) => {
+      const answer = await post(path, body, ...more);
+      const edit = asQueued(path, { ...body }, answer);
+      await this.noteEdits();
+      const ordre = this.edits.at(-1)?.ordre ?? 0;
+      if (edit)
+        this.edits.push({
+          ...edit,
+          ...{ ordre, cle: withoutYear(edit.cle), seen: undefined, dropped: false, insisted: true, online: true },
+        });
+      return answer;
+    };
+    await work().catch((failure: unknown) => {
+      if (!(failure instanceof AppError)) unlessFull(failure);
+    });
+    api.post = post;
+    await this.noteEdits();
   }
 
   /** Notes what has been queued since. */

@@ -68,7 +68,7 @@ test('an edit goes online only where the phone cannot keep it, and says why it i
   health.isFull = true;
   await expect(edit()).rejects.toThrow('La mémoire du téléphone est pleine.');
   await expect(loadSchool(client, 'S1')).rejects.toThrow('La mémoire du téléphone est pleine.');
-  expect(client.isFull.value).toBe(true); // told on the screen
+  expect(client.missing.has()).toBe(true); // told on the screen
 });
 
 test('a phone that fills up while the store is open works on with the backend alone, until there is room', async () => {
@@ -90,7 +90,7 @@ test('a phone that fills up while the store is open works on with the backend al
   backend.reachable = true;
   await change();
   expect(backend.requests.at(-1)).toMatchObject({ method: 'POST', path: '/classes/C1/students/P1' });
-  expect(client.isFull.value).toBe(true);
+  expect(client.missing.has()).toBe(true);
 
   // sixty pupils were imported: the copy does not know them
   tree.classes[0]!.eleves = Array.from({ length: 60 }, (_, at) => ({
@@ -100,8 +100,8 @@ test('a phone that fills up while the store is open works on with the backend al
   }));
   const shown = await loadSchools(client);
   expect([shown.fromLocalCopy, shown.value[0]![1].classes[0]!.eleves.length]).toEqual([false, 60]);
-  expect(client.isFull.value).toBe(true);
+  expect(client.missing.has()).toBe(true);
   await store.db.execute('PRAGMA max_page_count = 1000000');
   await loadSchools(client);
-  expect(client.isFull.value).toBe(false);
+  expect(client.missing.has()).toBe(false);
 });

@@ -6,9 +6,12 @@ import { isConnectionFailure } from '../../core/failureMessages';
 import { Listeners } from '../../core/listeners';
 import { Notifier } from '../../core/notifier';
 import type { Random } from '../../core/random';
+import type { Preferences } from '../../platform/platform';
 import { PatientOpening, SharedOpenings } from '../identityDatabases';
 import { openMainStore, type DamagedFile, type MainStore } from '../mainStore/mainStore';
+import { hasPendingChange } from '../mainStore/queue';
 import type { StoredCopy } from '../mainStore/reading';
+import { Missing } from '../missing';
 import { isDamaged, type SqlDatabases } from '../sql';
 import { isFullPhone, StoreError, StoreValidationError } from '../storeErrors';
 
@@ -25,6 +28,7 @@ export interface ClientSurroundings {
   /** Fails where the phone has no usable identity. */
   readonly identity: () => Promise<string>;
   readonly databases: SqlDatabases;
+  readonly preferences: Preferences;
   readonly clock: Clock;
   readonly random: Random;
 }
@@ -63,8 +67,17 @@ export interface ReadThrough<T> {
   readLocal(store: MainStore): Promise<StoredCopy<T> | undefined>;
   /** Gives the value as stored, so that changes not yet sent stay visible. */
   reread?(store: MainStore): Promise<T | undefined>;
+  /** The value found no room: lays over it what the phone has changed since. */
+  layOver?(store: MainStore, value: T, begun: number): Promise<T>;
   /** The backend does not know the subject yet. */
   offlineOnly?: boolean;
+}
+
+export interface Edit {
+  /** What the phone has only in part where the edit found no room there: the scope of a download. */
+  readonly scope: string;
+  /** The record that is changed, as the queue names it; nothing where it is new. */
+  readonly record?: string;
 }
 
 /** The road to the teacher's data: the store on the phone first, the backend behind it. */
@@ -78,8 +91,8 @@ export class ApiClient {
   readonly marksAskedAt = new Map<string, number>();
   /** The store was damaged, and another has taken its place, which may lack something: the teacher is told. */
   readonly storeReplaced = new Notifier(false);
-  /** What the backend gives finds no room on the phone: its copy lacks something. */
-  readonly isFull = new Notifier(false);
+  /** What finds no room on this phone. */
+  readonly missing: Missing;
   #inUse: MainStore | undefined;
   /** The damaged file that was in use, once it is closed. */
   #givenUp: Promise<DamagedFile | undefined> = Promise.resolve(undefined);
@@ -90,6 +103,8 @@ export class ApiClient {
 
   constructor(readonly around: ClientSurroundings) {
     this.requests = around.requests;
+    this.missing = new Missing(around.preferences);
+    this.missing.scopes.subscribe(this.#reportRoom);
     this.#openings = new SharedOpenings((identity) => this.#openStore(identity));
     this.#store = new PatientOpening(() => this.#openRecordingHealth(), around.clock);
   }
@@ -100,14 +115,15 @@ export class ApiClient {
   }
 
   async #openStore(identity: string): Promise<MainStore> {
-    const { databases, health } = this.around;
+    const around = { ...this.around, missing: this.missing };
+    const { databases, health } = around;
     const damaged = await this.#givenUp;
-    const store = await openMainStore(databases, identity, this.around, damaged).catch((failure: unknown) => {
+    const store = await openMainStore(databases, identity, around, damaged).catch((failure: unknown) => {
       if (!damaged) throw failure;
       // there is no room for another, or no backend to complete its lists: what can still be read serves on
       this.#givenUp = Promise.resolve(undefined);
       this.#needsBackend = true;
-      return openMainStore(databases, identity, this.around);
+      return openMainStore(databases, identity, around);
     });
     this.#inUse = store;
     store.db.onDamaged = () => void this.#replace(store);
@@ -144,15 +160,22 @@ export class ApiClient {
     const { health, identity } = this.around;
     try {
       const store = await this.#openings.open(await identity());
-      health.recordStorageRecovered();
-      this.isFull.value = false;
+      this.missing.found(wholeStore);
+      this.#reportRoom();
       return store;
     } catch (failure) {
       health.recordStorageFailure(failure);
-      this.isFull.value = health.isFull;
+      if (health.isFull) this.missing.note(wholeStore);
       return undefined;
     }
   }
+
+  /** Support is told too. */
+  #reportRoom = (): void => {
+    const { health } = this.around;
+    if (this.missing.has()) health.recordStorageFailure(new SqlError('what came found no room', SQLITE_FULL));
+    else health.recordStorageRecovered();
+  };
 
   /** The backend's answer, stored on its way; the stored copy where the backend is out of reach. */
   async readThrough<T>(read: ReadThrough<T>): Promise<LoadResult<T>> {
@@ -185,31 +208,19 @@ export class ApiClient {
     } catch (failure) {
       console.warn('[téléphone]', failure);
       // shown, though this phone cannot keep it: what it has kept may be an empty list
-      if (failure instanceof SqlError) return fresh(value);
+      if (failure instanceof SqlError) return fresh((await read.layOver?.(store, value, begun)) ?? value);
       const copy = await read.readLocal(store).catch(() => undefined);
       if (copy) return storedResult(copy);
       throw failure;
-    } finally {
-      this.#tellMissed(store);
     }
-  }
-
-  /** Support is told too. */
-  #tellMissed(store: MainStore): void {
-    const misses = store.misses();
-    if (misses === this.isFull.value) return;
-    const { health } = this.around;
-    if (misses) health.recordStorageFailure(new SqlError('what came found no room', SQLITE_FULL));
-    else health.recordStorageRecovered();
-    this.isFull.value = misses;
   }
 
   /**
    * An edit: on the phone, from where it is sent later. Only where the phone has no room for it, or its store cannot be
-   * opened, `online` sends it at once: `scope` is what the phone then has only in part.
+   * opened, `online` sends it at once, and never past an older change of the same record, which would undo it.
    */
   async writeLocalFirst<T>(
-    scope: string,
+    { scope, record }: Edit,
     online: () => Promise<T>,
     local: (store: MainStore) => Promise<T>,
   ): Promise<T> {
@@ -225,12 +236,13 @@ export class ApiClient {
       return result;
     } catch (failure) {
       // a full phone may also lack what is changed
-      const lacksRecord = this.isFull.value && failure instanceof StoreValidationError;
+      const lacksRecord = this.missing.has() && failure instanceof StoreValidationError;
       if (!isFullPhone(failure) && !lacksRecord) throw failure;
+      if (record && (await hasPendingChange(store, record))) throw failure;
       if (!(await probe.isBackendReachable())) throw new StoreError(fullText, 'plein');
       const result = await online();
-      store.noteMissed(scope);
-      this.#tellMissed(store);
+      store.noteSettled(scope);
+      store.missing.note(scope);
       return result;
     }
   }
@@ -244,6 +256,9 @@ export class ApiClient {
 /** What is shown where the backend refuses a request without a reason: "La création de l'élève n'a pas abouti…" */
 export const failureText = (what: string): string =>
   `${what} n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.`;
+
+/** Among what is missing: the store itself cannot be opened. */
+const wholeStore = 'magasin';
 
 const fullText =
   "La mémoire du téléphone est pleine. Libérez de l'espace (photos, vidéos, WhatsApp) ou connectez-vous à Internet, puis réessayez.";

@@ -1,6 +1,8 @@
 import { apiPath } from '../../api/apiPath';
 import {
+  checkStands,
   eraseMarkLocally,
+  keyOfMark,
   restoreMarkLocally,
   saveCommentLocally,
   saveMarkLocally,
@@ -8,10 +10,20 @@ import {
   type EnteredComment,
   type EnteredMark,
 } from '../mainStore/markEdits';
+import { keyOf } from '../mainStore/queue';
 import { failureText, type ApiClient } from './apiClient';
+import { fetchClassMarks } from './schoolData';
 
 const marksOf = ({ classroom_id, annee_scolaire }: { classroom_id: string; annee_scolaire: string }) =>
   `notes:${classroom_id}|${annee_scolaire}`;
+const editOf = (place: ChangedMark) => ({ scope: marksOf(place), record: keyOfMark(place) });
+
+/** A full phone may not have the mark that was typed since. */
+async function checkStandsThere(client: ApiClient, mark: ChangedMark): Promise<void> {
+  const { school_id, classroom_id, annee_scolaire } = mark;
+  const { notes } = await fetchClassMarks(client, school_id, classroom_id, annee_scolaire);
+  checkStands(notes.find((other) => keyOfMark(other) === keyOfMark(mark))?.note_obtenue, mark);
+}
 
 export const saveMark = (client: ApiClient, mark: EnteredMark): Promise<void> =>
   keepMark(client, mark, saveMarkLocally);
@@ -24,8 +36,9 @@ export async function restoreMark(client: ApiClient, mark: EnteredMark): Promise
 
 const keepMark = (client: ApiClient, mark: EnteredMark, locally: typeof saveMarkLocally): Promise<void> =>
   client.writeLocalFirst(
-    marksOf(mark),
+    editOf(mark),
     async () => {
+      if (locally === restoreMarkLocally) await checkStandsThere(client, mark);
       const { classroom_id, school_id, student_id, annee_scolaire, niveau, type_evaluation, discipline } = mark;
       const { note_obtenue, bareme } = mark;
       await client.post(
@@ -45,8 +58,9 @@ export async function withdrawMark(client: ApiClient, mark: EnteredMark): Promis
 
 export const eraseMark = (client: ApiClient, place: ChangedMark, onlySeen = false): Promise<void> =>
   client.writeLocalFirst(
-    marksOf(place),
+    editOf(place),
     async () => {
+      if (onlySeen) await checkStandsThere(client, place);
       const { classroom_id, school_id, student_id, annee_scolaire, type_evaluation, discipline } = place;
       await client.post(
         apiPath`/classes/${classroom_id}/notes/supprimer`,
@@ -60,7 +74,7 @@ export const eraseMark = (client: ApiClient, place: ChangedMark, onlySeen = fals
 /** The teacher's appreciation of a pupil for a school year. */
 export const saveComment = (client: ApiClient, comment: EnteredComment): Promise<void> =>
   client.writeLocalFirst(
-    marksOf(comment),
+    { scope: marksOf(comment), record: keyOf.comment(comment.student_id, comment.annee_scolaire) },
     async () => {
       const { classroom_id, student_id, school_id, annee_scolaire, texte } = comment;
       await client.post(

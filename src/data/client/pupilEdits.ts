@@ -2,6 +2,7 @@ import { apiPath } from '../../api/apiPath';
 import { isJsonMap } from '../json';
 import { keepFields, storedRecord } from '../mainStore/edits';
 import { changePupilLocally, createPupilLocally, pupils, setPupilActiveLocally } from '../mainStore/pupilEdits';
+import { keyOf } from '../mainStore/queue';
 import { pupilFields, type PupilFields, type PupilRecord } from '../records';
 import { failureText, type ApiClient } from './apiClient';
 
@@ -24,7 +25,7 @@ export const addPupil = (
   fields: PupilFields,
 ): Promise<PupilRecord> =>
   client.writeLocalFirst(
-    `ecole:${schoolId}`,
+    { scope: `ecole:${schoolId}` },
     async () => {
       const body = { school_id: schoolId, nom: '', prenoms: '', ...keepFields(fields, pupilFields) };
       const { eleve } = await client.post(
@@ -44,7 +45,7 @@ export const updatePupil = (
   fields: PupilFields,
 ): Promise<void> =>
   client.writeLocalFirst(
-    `ecole:${schoolId}`,
+    { scope: `ecole:${schoolId}`, record: keyOf.pupil(pupilId) },
     async () => {
       const names = Object.keys(pupilFields) as (keyof PupilFields)[];
       const every = Object.fromEntries(names.map((name) => [name, fields[name] ?? null]));
@@ -70,7 +71,7 @@ const setPupilActive = (
   doubles: ReturnType<typeof withDoubles> = {},
 ): Promise<void> =>
   client.writeLocalFirst(
-    `ecole:${schoolId}`,
+    { scope: `ecole:${schoolId}`, record: keyOf.pupil(pupilId) },
     async () => {
       const path = active
         ? apiPath`/classes/${classId}/students/${pupilId}/restaurer`

@@ -5,7 +5,8 @@ import { UnreadableAnswerError } from '../../core/errors';
 import { withTimeLimit } from '../../core/timeLimit';
 import type { Platform } from '../../platform/platform';
 import { isJsonMap, type JsonMap } from '../json';
-import { saveClassMarks, saveSchoolList, saveSchoolSnapshot } from '../mainStore/downloads';
+import { forgetMissingOfGone, saveClassMarks, saveSchoolList, saveSchoolSnapshot } from '../mainStore/downloads';
+import { layOver, layOverSchools, ownRows } from '../mainStore/layOver';
 import { hasPendingCreation } from '../mainStore/queue';
 import {
   readSchoolList,
@@ -51,6 +52,7 @@ export const listSchools = (client: ApiClient): Promise<LoadResult<SchoolRecord[
       return list.length > 0 || date ? [list, date] : undefined;
     },
     reread: readSchoolList,
+    layOver: async (store, list, begun) => layOver(list, (await ownRows(store, begun)).schools, 'school_id'),
   });
 
 /**
@@ -82,9 +84,11 @@ export const loadSchools = (client: ApiClient): Promise<LoadResult<SchoolWithDet
         begun,
       );
       for (const [, tree] of pairs) await saveSchoolSnapshot(store, tree, begun);
+      await forgetMissingOfGone(store);
     },
     readLocal: readSchoolsWithDetails,
     reread: async (store) => (await readSchoolsWithDetails(store))?.[0],
+    layOver: layOverSchools,
   });
 
 export async function loadSchool(client: ApiClient, schoolId: string): Promise<LoadResult<SchoolTree>> {
@@ -98,6 +102,7 @@ export async function loadSchool(client: ApiClient, schoolId: string): Promise<L
       return tree && [tree, await open.lastSyncOf(`ecole:${schoolId}`)];
     },
     reread: (open) => readStoreSnapshot(open, schoolId),
+    layOver: async (open, tree, begun) => (await layOverSchools(open, [[tree, tree]], begun))[0]?.[1] ?? tree,
   });
 }
 
@@ -118,18 +123,20 @@ export async function hasRecentSchools({ api, platform }: DataOfApp, schoolId?: 
  */
 async function cameWithin(client: ApiClient, within: number, scopes: string, params: string[] = []): Promise<boolean> {
   const store = await client.getMainStore();
-  if (!store || store.misses(params[0] ?? 'ecole')) return false;
+  if (!store || store.missing.has(params[0] ?? 'ecole')) return false;
   const after = (milliseconds: number) => new Date(client.around.clock.now().getTime() + milliseconds).toISOString();
+  const taken = client.around.preferences.getText(takenKey) ?? '';
   // what lies further ahead was noted while the phone had a wrong date
-  const taken = `SELECT valeur FROM meta WHERE cle = '${takenKey}' AND valeur < ?3`;
+  const isKnown = taken < after(3_600_000);
   const older = await store.db.query(
     `${scopes} EXCEPT SELECT portee FROM synchronisations WHERE derniere_reussite <= ?2
-       AND derniere_reussite > MAX(?1, COALESCE((${taken}), ''))`,
-    [after(-within), after(0), after(3_600_000), ...params],
+       AND derniere_reussite > MAX(?1, ?3)`,
+    [after(-within), after(0), isKnown ? taken : '', ...params],
   );
   return older.length === 0;
 }
 
+/** A preference: there is room for it on a full phone too. */
 const takenKey = 'compte_repris_le';
 
 /**
@@ -138,13 +145,10 @@ const takenKey = 'compte_repris_le';
  */
 export async function distrustCopies(client: ApiClient, minutes = 0): Promise<void> {
   client.marksAskedAt.clear();
-  const store = await client.getMainStore();
-  const from = (later: number) => new Date(client.around.clock.now().getTime() + later * 60_000).toISOString();
-  await store?.db.execute(
-    `INSERT INTO meta (cle, valeur) VALUES (?1, ?2)
-       ON CONFLICT (cle) DO UPDATE SET valeur = ?2 WHERE valeur < ?2 OR valeur >= ?3`,
-    [takenKey, from(minutes), from(60)],
-  );
+  const { clock, preferences } = client.around;
+  const from = (later: number) => new Date(clock.now().getTime() + later * 60_000).toISOString();
+  const known = preferences.getText(takenKey) ?? '';
+  if (known < from(minutes) || known >= from(60)) await preferences.setText(takenKey, from(minutes));
 }
 
 /**
@@ -152,7 +156,7 @@ export async function distrustCopies(client: ApiClient, minutes = 0): Promise<vo
  * once it is open again, instead of showing what it knew.
  */
 export async function changeThere(client: ApiClient, ...request: Parameters<ApiClient['post']>): Promise<JsonObject> {
-  await distrustCopies(client).catch(console.warn);
+  await distrustCopies(client);
   return client.post(...request);
 }
 
@@ -198,6 +202,13 @@ export async function hasReceivedMarks(
 export const hasRecentMarks = (client: ApiClient, classId: string, year: string): Promise<boolean> =>
   hasReceivedMarks(client, classId, year, 600_000);
 
+/** The marks and appreciations of a class and year, as the backend has them. */
+export const fetchClassMarks = async (client: ApiClient, schoolId: string, classId: string, year: string) =>
+  (await client.get(
+    apiPath`/classes/${classId}/notes?school_id=${schoolId}&annee_scolaire=${year}`,
+    "Le chargement des notes n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
+  )) as JsonMap & StoredClassMarks;
+
 async function classMarks(
   client: ApiClient,
   schoolId: string,
@@ -207,11 +218,7 @@ async function classMarks(
   const store = await client.getMainStore();
   return {
     offlineOnly: store !== undefined && (await hasPendingCreation(store, { schoolId, classId })),
-    fetch: async () =>
-      (await client.get(
-        apiPath`/classes/${classId}/notes?school_id=${schoolId}&annee_scolaire=${year}`,
-        "Le chargement des notes n'a pas abouti. Réessayez ; vérifiez votre connexion si le problème continue.",
-      )) as JsonMap & StoredClassMarks,
+    fetch: () => fetchClassMarks(client, schoolId, classId, year),
     async save(open, answer, begun) {
       await saveClassMarks(open, classId, year, { ...answer }, begun);
       client.marksChanged.tell({ why: 'received', classId });

@@ -4,6 +4,7 @@ import type { Level } from '../../core/levels';
 import { normaliseStyledLetters, normaliseStyledLettersOrNull } from '../../core/plainLetters';
 import { isJsonMap } from '../json';
 import { storedRecord } from '../mainStore/edits';
+import { keyOf } from '../mainStore/queue';
 import {
   changeClassLocally,
   changeSchoolLocally,
@@ -34,7 +35,7 @@ const unasked = { code_ecole: null, localite: null };
 export function createSchool(client: ApiClient, given: NewSchool): Promise<SchoolRecord> {
   const fields = { nom: normaliseStyledLetters(given.nom), annee_scolaire: given.annee_scolaire, ...unasked };
   return client.writeLocalFirst(
-    'ecoles',
+    { scope: 'ecoles' },
     async () => {
       const body = { device_id: await client.around.identity(), ...fields };
       const { ecole } = await client.post('/schools', body, failureText("La création de l'école"));
@@ -50,7 +51,7 @@ export function updateSchool(client: ApiClient, schoolId: string, given: Partial
   const { nom = null, annee_scolaire = null } = given;
   const fields = { nom: normaliseStyledLettersOrNull(nom), annee_scolaire, ...unasked };
   return client.writeLocalFirst(
-    `ecole:${schoolId}`,
+    { scope: `ecole:${schoolId}`, record: keyOf.school(schoolId) },
     async () => {
       await client.post(apiPath`/schools/${schoolId}`, fields, failureText("La modification de l'école"));
     },
@@ -65,7 +66,7 @@ export const createClass = (
   { nom, niveau, annee_scolaire }: NewClass,
 ): Promise<ClassRecord> =>
   client.writeLocalFirst(
-    `ecole:${schoolId}`,
+    { scope: `ecole:${schoolId}` },
     async () => {
       const path = apiPath`/schools/${schoolId}/classes`;
       const { classe } = await client.post(
@@ -87,7 +88,7 @@ export const updateClass = (
   { nom = null, annee_scolaire = null, baremes_personnalises }: Omit<ClassFields, 'niveau'>,
 ): Promise<void> =>
   client.writeLocalFirst(
-    `ecole:${schoolId}`,
+    { scope: `ecole:${schoolId}`, record: keyOf.class(classId) },
     async () => {
       const fields = { nom, niveau: null, annee_scolaire, ...(baremes_personnalises && { baremes_personnalises }) };
       await client.post(

@@ -3,6 +3,7 @@ import { UnreadableAnswerError } from '../../core/errors';
 import { isJsonMap, mapsIn, type JsonMap } from '../json';
 import { storeTrashedPupils } from '../mainStore/downloads';
 import { cachedAnswer, storeCachedAnswer } from '../mainStore/keptAnswers';
+import { ownRows } from '../mainStore/layOver';
 import type { MainStore } from '../mainStore/mainStore';
 import { listTrashedPupilsLocal, type TrashedPupil } from '../mainStore/reading';
 import type { ClassRecord, SchoolRecord } from '../records';
@@ -51,6 +52,12 @@ export const loadTrash = (client: ApiClient, { fromPhone = false } = {}): Promis
       return [await withOwnPupils(store, kept?.[0]), kept?.[1]];
     },
     reread: async (store) => withOwnPupils(store, (await cachedAnswer(store, keptAs))?.[0]),
+    async layOver(store, contents, begun) {
+      const own = new Set((await ownRows(store, begun)).pupils.map(({ id }) => id));
+      const isOwn = ({ student_id }: TrashedPupil) => own.has(student_id);
+      const here = await listTrashedPupilsLocal(store);
+      return { ...contents, eleves: [...contents.eleves.filter((pupil) => !isOwn(pupil)), ...here.filter(isOwn)] };
+    },
   });
 
 /** The phone knows best which pupils are away: some were put there, or taken back, without network. */

@@ -1,6 +1,7 @@
 import type { Clock } from '../../core/clock';
 import type { Random } from '../../core/random';
 import { identityFileTag, openIdentityDatabase, type IdentityDatabase, type Schema } from '../identityDatabases';
+import { Missing } from '../missing';
 import type { SqlDatabase, SqlDatabases, SqlExecutor, SqlValue } from '../sql';
 import { isFullPhone, StoreError } from '../storeErrors';
 import { remadeQueue } from './remadeQueue';
@@ -20,6 +21,8 @@ export class MainStore {
     readonly identity: string,
     readonly random: Random,
     private readonly clock: Clock,
+    /** What the backend has and found no room here. */
+    readonly missing = new Missing(),
   ) {
     this.db = db;
     this.fileName = fileName;
@@ -34,8 +37,6 @@ export class MainStore {
   readonly #settled = new Map<string, number>();
   readonly #downloaded = new Map<string, number>();
   #moments = 0;
-  /** The scopes of which the backend has something that found no room here. */
-  readonly #missed = new Set<string>();
 
   /**
    * Call it before asking the backend for something, and hand the answer's saving what it gave: an answer that was on
@@ -52,15 +53,6 @@ export class MainStore {
 
   settledSince(key: string, begun: number): boolean {
     return (this.#settled.get(withoutYear(key)) ?? 0) > begun;
-  }
-
-  noteMissed(scope: string): void {
-    this.#missed.add(scope);
-  }
-
-  /** Whether something newer found no room, of a scope that begins so or of any. */
-  misses(start = ''): boolean {
-    return [...this.#missed].some((scope) => scope.startsWith(start));
   }
 
   /**
@@ -86,9 +78,10 @@ export class MainStore {
           },
           { givesWay: true },
         );
-      this.#missed.delete(scope);
+      // an edit that went to the backend alone is not in an answer asked for before
+      if (!this.settledSince(scope, begun)) this.missing.found(scope);
     } catch (failure) {
-      if (isFullPhone(failure)) this.noteMissed(scope);
+      if (isFullPhone(failure)) this.missing.note(scope);
       throw failure;
     }
   }
@@ -132,7 +125,7 @@ export interface DamagedFile {
 export async function openMainStore(
   databases: SqlDatabases,
   identity: string,
-  { clock, random }: { clock: Clock; random: Random },
+  { clock, random, missing }: { clock: Clock; random: Random; missing?: Missing },
   damaged?: DamagedFile,
 ): Promise<MainStore> {
   const name = await mainStoreFileName(identity);
@@ -151,5 +144,5 @@ export async function openMainStore(
     if (torn.has('operations')) kept['operations'] = remadeQueue(kept, random, clock.now().toISOString());
   };
   const opened = await openIdentityDatabase(databases, name, identity, { ...mainSchema, mend }, damaged?.name);
-  return new MainStore(opened, identity, random, clock);
+  return new MainStore(opened, identity, random, clock, missing);
 }

@@ -30,8 +30,10 @@ export const saveMarkLocally = (store: MainStore, mark: EnteredMark): Promise<vo
 export const restoreMarkLocally = (store: MainStore, mark: EnteredMark): Promise<void> =>
   keepMark(store, mark, async (_, __, stored) => checkSeen(stored, mark));
 
-function checkSeen({ before }: StoredMark, { seen }: ChangedMark): void {
-  const now = before?.retire === 0 ? readJsonMap(before.donnees)?.['note_obtenue'] : undefined;
+const checkSeen = ({ before }: StoredMark, mark: ChangedMark): void =>
+  checkStands(before?.retire === 0 ? readJsonMap(before.donnees)?.['note_obtenue'] : undefined, mark);
+
+export function checkStands(now: unknown, { seen }: ChangedMark): void {
   if (now !== seen) throw new StoreValidationError('Une autre note a été saisie depuis : elle reste.');
 }
 
@@ -192,5 +194,5 @@ const markRow = (
   ],
 ];
 
-const keyOfMark = ({ student_id, annee_scolaire, type_evaluation, discipline }: MarkKey) =>
+export const keyOfMark = ({ student_id, annee_scolaire, type_evaluation, discipline }: MarkKey) =>
   keyOf.mark(student_id, annee_scolaire, type_evaluation, discipline);

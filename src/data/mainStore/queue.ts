@@ -122,6 +122,9 @@ export async function hasPendingOperationFor(
   return schoolId !== undefined && (await pendingPlaces(tx)).schools.has(schoolId);
 }
 
+export const hasPendingChange = async (store: MainStore, key: string): Promise<boolean> =>
+  (await store.db.query('SELECT 1 FROM operations WHERE cle = ? LIMIT 1', [key])).length > 0;
+
 /** Whether the backend does not know the record yet: its creation is still queued. */
 export async function hasPendingCreation(
   store: MainStore,

@@ -211,7 +211,7 @@ export async function readClassMarks(
     effacees,
     ...(evaluations && { evaluations_saisies: entered.map((row) => String(row['name'])) }),
     appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
-    notes_completes: (complete.length > 0 || isNew) && !store.misses(`notes:${classAndYear.join('|')}`),
+    notes_completes: (complete.length > 0 || isNew) && !store.missing.has(`notes:${classAndYear.join('|')}`),
     en_attente: waiting.length > 0,
   };
 }

@@ -139,7 +139,7 @@ test('it runs by itself after an edit, every two minutes, when the network retur
   const { client, engine, backend, clock, connection, resumed } = await openEngine();
   const edit = () =>
     client.writeLocalFirst(
-      'ecoles',
+      { scope: 'ecoles' },
       () => Promise.reject(new Error()),
       (store) => createSchoolLocally(store, { nom: 'A', annee_scolaire: '2026-2027' }),
     );

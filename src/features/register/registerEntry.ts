@@ -62,6 +62,9 @@ export const openedRegisters = (app: App) => {
   };
 };
 
+/** Among what finds no room on a full phone. */
+const wholeRegister = 'registre';
+
 /** What the register's screen shows and does. Every change is written at once. */
 export class RegisterEntry {
   readonly view = new Notifier<RegisterView>({
@@ -208,8 +211,13 @@ export class RegisterEntry {
 
   async #persistRegister(): Promise<boolean> {
     const saved = await this.#save();
-    // told wherever the teacher is by now
-    if (!saved) this.app.navigator.showTimedMessage('Enregistrement impossible sur ce téléphone. Réessayez.');
+    const { api, navigator } = this.app;
+    if (saved) api.missing.found(wholeRegister);
+    else {
+      api.missing.note(wholeRegister); // the banner says what helps
+      // told wherever the teacher is by now
+      navigator.showTimedMessage('Enregistrement impossible sur ce téléphone. Réessayez.');
+    }
     return saved;
   }
 

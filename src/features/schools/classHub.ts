@@ -63,7 +63,7 @@ export const classHub = (app: App) => {
   /** Nothing where it was too full for what came: the backend has more. */
   const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
     const store = await app.api.getMainStore();
-    const copy = store && !store.misses('ecole') && (await readSchoolsWithDetails(store));
+    const copy = store && !app.api.missing.has('ecole') && (await readSchoolsWithDetails(store));
     return copy ? copy[0].map(([, tree]) => tree) : undefined;
   };
   /** The last class that was the active one until it was gone. */
@@ -113,13 +113,15 @@ export const classHub = (app: App) => {
     const active = app.service(activeClass).activeClassNotifier.value?.classId;
     const isActive = ({ record }: ClassEntry) => record.classroom_id === active;
     const today = app.platform.clock.today();
-    const wanted = entries.filter((entry) => isActive(entry) || !isYearOver(entry.schoolYear, today));
+    const hadNoRoom = ({ record }: ClassEntry) => app.api.missing.has(`notes:${record.classroom_id}`);
+    const wanted = entries.filter(
+      (entry) => isActive(entry) || !isYearOver(entry.schoolYear, today) || hadNoRoom(entry),
+    );
     for (const entry of wanted.toSorted((one, other) => Number(isActive(other)) - Number(isActive(one)))) {
       const { schoolId, schoolYear, record } = entry;
       const isWanted = isActive(entry) || !(await hasReceivedMarks(app.api, record.classroom_id, schoolYear, day));
       if (schoolYear && isWanted) await refreshClassMarksThrottled(app.api, schoolId, record.classroom_id, schoolYear);
-      const store = await app.api.getMainStore();
-      if (store?.misses(`notes:${record.classroom_id}`)) return; // nor is there room for the others
+      if (hadNoRoom(entry)) return; // nor is there room for the others
     }
   };
 

@@ -9,7 +9,7 @@ import { SearchField } from '../../../ui/fields/SearchField';
 import { useRows } from '../../../ui/lists/useRows';
 import { EmptyState } from '../../../ui/states/EmptyState';
 import { TextButton } from '../../../ui/TextButton';
-import type { ClassEntry } from '../../schools';
+import { classHub, type ClassEntry } from '../../schools';
 import { DoublesNotice } from '../doubles/DoublesNotice';
 import { namesakeTexts, PupilRow } from '../../pupils';
 import { importClassList, openPupilForm, showPupilActions } from './actions';
@@ -36,11 +36,17 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
   const today = app.platform.clock.today();
   const namesakes = useMemo(() => namesakeTexts(pupils, today), [pupils, today]);
   const openActions = useCallback((pupil: PupilRecord) => showPupilActions(app, entry, pupil), [app, entry]);
+  const { offline } = app.service(classHub).state.value.classes ?? {};
+  const areElsewhere = offline && app.api.missing.has(`ecole:${entry.schoolId}`);
   if (pupils.length === 0)
     return (
       <EmptyState
         icon={UsersRound}
-        message={"Aucun élève pour l'instant.\nAjoutez vos élèves un par un ou importez la liste depuis Excel."}
+        message={
+          areElsewhere
+            ? "Les élèves de cette classe sont au serveur : ce téléphone n'a pas la place de les garder.\nIls s'affichent dès qu'il y a Internet."
+            : "Aucun élève pour l'instant.\nAjoutez vos élèves un par un ou importez la liste depuis Excel."
+        }
         action={
           <div className={css.column}>
             <BigButton icon={UserRoundPlus} label="Ajouter un élève" onTap={() => openPupilForm(app, entry)} />
