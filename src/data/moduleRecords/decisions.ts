@@ -56,24 +56,27 @@ const contentOf = (record: unknown): JsonMap | undefined =>
  * were any.
  */
 export async function settleAlone(store: RecordStore): Promise<boolean> {
-  const { givesWay, join } = store.module;
+  const { givesWay, isWritten, join } = store.module;
   if (!givesWay && !join) return false;
-  const conflicts = await store.db.query<QueuedOperation & { readonly kind: string; readonly latest: string }>(
-    `SELECT operations.*, record.type AS kind, record.donnees AS latest FROM operations
+  const conflicts = await store.db.query<QueuedOperation & { kind: string; latest: string; withdrawn: number }>(
+    `SELECT operations.*, record.type AS kind, record.donnees AS latest, record.supprime AS withdrawn FROM operations
      JOIN enregistrements AS record ON record.id = enregistrement_id WHERE etat = 'conflit'`,
   );
   let settled = false;
-  for (const { kind, latest, ...operation } of conflicts) {
+  for (const { kind, latest, withdrawn, ...operation } of conflicts) {
     const copy = serverCopyOf(operation)['enregistrement'];
     const [here, there] = [readJsonMap(latest), contentOf(copy)];
     if (!here || !there) continue;
-    const joined = isWithdrawn(copy) ? undefined : join?.(kind, here, there);
-    if (givesWay?.(kind, here)) await acceptServerVersion(store, operation.op_id);
+    const [isGoneHere, isGoneThere] = [withdrawn === 1, isWithdrawn(copy)];
+    const joined = isGoneHere || isGoneThere ? undefined : join?.(kind, here, there);
+    const staysThere = isGoneHere && !isGoneThere && isWritten?.(kind, there);
+    const staysHere = isGoneThere && !isGoneHere && isWritten?.(kind, here);
+    if (givesWay?.(kind, here) || staysThere) await acceptServerVersion(store, operation.op_id);
     else if (joined) {
       await store.edit((records) => records.updateRecord(operation.enregistrement_id, joined));
       // sent over the backend's, the first change would take the other phone's part away until the joined one arrives
       await store.db.batch(removeFirst(operation.op_id, versionOf(serverCopyOf(operation)['version'])));
-    } else if (givesWay?.(kind, there)) await keepLocalVersion(store, operation.op_id);
+    } else if (givesWay?.(kind, there) || staysHere) await keepLocalVersion(store, operation.op_id);
     else continue;
     settled = true;
   }

@@ -22,6 +22,8 @@ export interface RecordModule {
   readonly insistsAs?: 'modifier';
   /** What the application has placed by itself: where another phone has changed it too, nobody is asked to decide. */
   readonly givesWay?: (type: string, donnees: JsonMap) => boolean;
+  /** What a teacher wrote by hand in what the application may withdraw by itself: it stays, whichever phone was first. */
+  readonly isWritten?: (type: string, donnees: JsonMap) => boolean;
   /** What two phones wrote in one record, where both can hold. */
   readonly join?: (type: string, here: JsonMap, there: JsonMap) => JsonMap | undefined;
   /** In the sentences about its synchronisation. */
@@ -47,6 +49,7 @@ export const remediation: RecordModule = {
   },
   givesWay: (type, { source, statut, fiche_id, plan }) =>
     type === 'seance' && mapIn(source)['type'] === 'bibliotheque' && statut === 'prevue' && !fiche_id && !plan,
+  isWritten: (type, { modifications }) => type === 'fiche' && Object.keys(mapIn(modifications)).length > 0,
   join: (type, here, there) => (type === 'config_classe' ? joinObjectives : joinSheets)(here, there),
   name: 'PNAPAS',
   refused: 'Synchronisation PNAPAS refusee',

@@ -11,7 +11,7 @@ import { openClassModule } from './module/openModule';
 import { saveWeekObjectives } from './plan/saveSessionPlan';
 import { placeSessions } from './programming/placeSessions';
 import { joinClassConfigs, loadClassConfig, saveClassConfig } from './records/classConfiguration';
-import { findSession, listSessions } from './records/sessions';
+import { findSession, findSheetOf, listSessions } from './records/sessions';
 import { saveSlotSheet } from './sessions/openSlotSheet';
 
 const discipline = 'lecture';
@@ -153,3 +153,48 @@ test('what two phones did for a class apart from each other is one plan on both'
     });
   await exchange();
 });
+
+test.each(['corrected first', 'moved first'])(
+  'a sheet that one phone has corrected keeps its day, though the plan has moved on the other: %s',
+  async (order) => {
+    const { app: first, backend, place } = await phoneWithClass({ level: 'CE1' });
+    const second = await secondPhone(backend, first);
+    const [his, hers] = [await openClassModule(first, place.classId), await openClassModule(second, place.classId)];
+    const exchange = async (app: App, context: ModuleContext) => {
+      await takeAccount(app);
+      expect(await app.service(remediationRecords).synchronise([context.place])).toMatchObject({ problems: 0 });
+      await placeSessions(app, context, { fills: discipline });
+    };
+    const on = async (context: ModuleContext, day: string) =>
+      (await listSessions(context, discipline)).find(({ donnees }) => donnees.date === `2026-10-${day}`)!;
+    await editRecords(his, (editing) => saveClassConfig(editing, { start: today, schoolReturn: undefined }));
+    await placeSessions(first, his, { fills: discipline });
+    const thursday = await on(his, '08');
+    const sheetId = await editRecords(his, (editing) => saveSlotSheet(editing, thursday.id));
+    await exchange(first, his);
+    await exchange(second, hers);
+
+    const modifications = { en_tete: { Theme: 'Les sons de mon village' } };
+    await editRecords(his, async (editing) => {
+      const { donnees } = (await findSheetOf(editing, await on(editing, '08')))!;
+      await updateRecord<'fiche'>(editing, sheetId, { ...donnees, modifications });
+    });
+    const { id, donnees } = await on(hers, '05');
+    await placeSessions(second, hers, { fills: discipline }, (editing) =>
+      updateRecord<'seance'>(editing, id, { ...donnees, statut: 'non_realisee' }),
+    );
+    const phones = [[first, his] as const, [second, hers] as const];
+    if (order === 'moved first') phones.reverse();
+    for (const [app, context] of [...phones, ...phones, ...phones]) await exchange(app, context);
+    for (const context of [his, hers]) {
+      const sessions = (await listSessions(context, discipline)).map(({ donnees: { date, source } }) =>
+        [date!.slice(8), source?.type === 'bibliotheque' && source.ordre].join(':'),
+      );
+      expect(sessions.slice(0, 5)).toEqual(['05:1', '06:1', '08:3', '12:2', '13:4']);
+      expect((await findSheetOf(context, await on(context, '08')))!.donnees).toMatchObject({
+        modifications,
+        contenu: { pnapas: { ressource_id: (thursday.donnees.source as { id: string }).id } },
+      });
+    }
+  },
+);

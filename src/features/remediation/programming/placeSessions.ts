@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import { isPutBack } from '../../../data/surelyPast';
+import { guideSessions } from '../guides/guideSessions';
 import type { ModuleRecord } from '../module/contents';
 import {
   editRecords,
@@ -41,14 +42,40 @@ export async function placeSessions(
     const places = await findPlaces(reading, lessons, { ...wanted, now });
     return isDateLost ? { changes: [], missing: wanted.given ? places.missing : [] } : places;
   };
-  if (!change) {
+  if (!change && (await withOwnSheets(context)).length === 0) {
     const { changes, missing } = await find(context);
     if (changes.length + missing.length === 0) return { created: [], moved: 0 };
   }
   return editRecords(context, async (editing) => {
     await change?.(editing);
+    for (const { id, donnees } of await withOwnSheets(editing)) await updateRecord<'seance'>(editing, id, donnees);
     return keepPlaces(editing, await find(editing));
   });
+}
+
+/**
+ * The sessions that were moved on while another phone corrected their sheet: they are again those for which it was made, and
+ * the others follow.
+ */
+async function withOwnSheets(context: ModuleContext): Promise<readonly Pick<SessionRecord, 'id' | 'donnees'>[]> {
+  const found: Pick<SessionRecord, 'id' | 'donnees'>[] = [];
+  for (const session of await listSessions(context)) {
+    const { discipline = '', source, statut, fiche_id } = session.donnees;
+    // one that keeps its place names its sheet
+    if (source?.type !== 'bibliotheque' || statut !== 'prevue' || fiche_id) continue;
+    const sheet = await findSheetOf(context, session);
+    const madeFor = sheetStatusOf(sheet) === 'retouchee' && sheet!.donnees.contenu?.pnapas;
+    if (!madeFor || madeFor.ressource_id === source.id) continue;
+    const own = guideSessions(context.guide, discipline, source.groupe_niveau).find(
+      ({ id }) => id === madeFor.ressource_id,
+    );
+    if (own)
+      found.push({
+        id: session.id,
+        donnees: { ...session.donnees, source: { ...source, id: own.id, ordre: own.ordre } },
+      });
+  }
+  return found;
 }
 
 async function findPlaces(
