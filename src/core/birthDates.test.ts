@@ -49,7 +49,7 @@ test.each([
   expect(parseTypedBirthDate(text, '2026-10-05')).toBe(day);
 });
 
-test('a date that cannot be is told from what is no date at all, or not typed to its end', () => {
+test('a date that cannot be is told from what is no date at all, and was it not typed to its end it is none', () => {
   const slips = [
     '0703215',
     '07/03/215',
@@ -59,18 +59,12 @@ test('a date that cannot be is told from what is no date at all, or not typed to
     '0215-03-07',
     '31 février 2015',
     '7/13/15',
-  ];
-  const others = [
-    '',
-    'vers 2015',
-    '2015',
     '7/3/',
     '7/3/1',
     '7/3/201',
+    '70315',
     '0703201',
-    '7/3/15',
-    '2014 ou 2015',
-    'né en mars 2015',
   ];
+  const others = ['', 'vers 2015', '2015', '7/3/15', '2014 ou 2015', 'né en mars 2015'];
   expect([...slips, ...others].filter((text) => isNoBirthDate(text, '2026-10-05'))).toEqual(slips);
 });

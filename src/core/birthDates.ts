@@ -32,13 +32,10 @@ export function parseTypedBirthDate(text: string, today: Day): Day | undefined {
   return date === undefined ? undefined : parseBirthDate(date, today);
 }
 
-/** `31/02/2015` and `07/03/215` are slips, but not `07/03/201` while it is typed; « vers 2015 » is all that is known of many. */
+/** `31/02/2015` and `07/03/201` are slips; « vers 2015 » is all that is known of many. */
 export function isNoBirthDate(text: string, today: Day): boolean {
-  const [, apart, together] =
-    /^\s*(?:\d{1,2}[\s/.-]+\d{1,2}[\s/.-]+(\d{3})|\d{4}(\d{3}))\s*$/.exec(text.slice(0, 50)) ?? [];
-  const begun = apart ?? together;
-  if (begun) return begun < '190' || begun > possibleDay(today).slice(0, 3);
-  return writtenDate(text) !== undefined && parseTypedBirthDate(text, today) === undefined;
+  const isHalf = /^\s*(?:\d{1,2}[\s/.-]+\d{1,2}[\s/.-]+(?:\d|\d{3})?|\d{5}|\d{7})\s*$/.test(text.slice(0, 50));
+  return isHalf || (writtenDate(text) !== undefined && parseTypedBirthDate(text, today) === undefined);
 }
 
 /** Whether somebody who goes to school may be born on this day. */

@@ -4,6 +4,13 @@ export function extractPhoneNumbers(text: string | null | undefined): string[] {
   return [...new Set(found.map(normalisePhoneNumber).filter((number) => number !== undefined))];
 }
 
+/** Digits that are no number, most often one too few. */
+export const isNoPhoneNumber = (text: string): boolean => /\d/.test(text) && extractPhoneNumbers(text).length === 0;
+
+/** What a typed number leaves: half of one takes the place of none that is whole. */
+export const numberToKeep = (before: string, typed: string): string =>
+  isNoPhoneNumber(typed) && before && !isNoPhoneNumber(before) ? before : typed;
+
 /** `07 01 02 03 04` and `+225 07…` both give `2250701020304`; a number that is neither national nor international, nothing. */
 function normalisePhoneNumber(written: string): string | undefined {
   const digits = written.replace(/\D/g, '').slice(written.startsWith('00') ? 2 : 0);

@@ -120,18 +120,19 @@ test('who takes over an office has not signed for the one before', async () => {
   void app.navigator.open(routes.committeeBureau, {
     ...{ committee: 'culture' as const, year: currentYear, startsWithMembers: true },
   });
-  const rename = async (name: string) => {
+  const rename = async (name: string, contact = '') => {
     await tap(/^Président/);
     await type('membre_nom', name);
+    await type('membre_contact', contact);
     await tap('Enregistrer');
   };
   await rename('KONE Awa Marie');
   await expect.poll(() => bureau.current.value[0]).toMatchObject({ nom: 'KONE Awa Marie', signature });
-  await rename('TRAORE Issa');
+  await rename('TRAORE Issa', '0708091011');
   await screen.findByText(/au lieu de KONE Awa Marie. La signature est effacée.$/);
   expect(bureau.current.value[0]!.signature).toBeUndefined();
-  await tap('Annuler');
-  await expect.poll(() => bureau.current.value[0]).toMatchObject({ nom: 'KONE Awa Marie', signature });
+  await tap('Annuler'); // the line of the one before, not half of each
+  await expect.poll(() => bureau.current.value[0]).toEqual({ ...member, nom: 'KONE Awa Marie' });
 });
 
 test('a damaged bureau is set aside before anything is written over it', async () => {

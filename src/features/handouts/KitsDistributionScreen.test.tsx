@@ -34,15 +34,24 @@ test('kits are ticked, parents named, and the document made once there is a netw
   await screen.findByText('0 / 3 élèves ont reçu le kit');
   await tap('Annuler');
   await screen.findByText('1 / 3 élèves ont reçu le kit');
+  await tap('Tout cocher');
+  await screen.findByText('3 / 3 élèves ont reçu le kit');
+  await tap('Tout décocher');
+  await tap('Annuler');
+  await screen.findByText('1 / 3 élèves ont reçu le kit');
   fireEvent.click(screen.getByTestId(`eleve_${id}`).querySelector('button')!);
   await type('saisie_nom_parent', ' KOUASSI Marc ');
-  await type('saisie_contact_parent', '0701');
+  await type('saisie_contact_parent', '0701020304');
   await tap('Valider');
-  await screen.findByText('KOUASSI Marc · 0701');
+  await screen.findByText('KOUASSI Marc · 0701020304');
+  fireEvent.click(screen.getByTestId(`eleve_${id}`).querySelector('button')!);
+  await type('saisie_contact_parent', '0701');
+  await screen.findByText(/^10 chiffres attendus/);
+  await tap('Valider'); // half a number takes the place of none
 
   const pupil = (one = id) =>
     app.service(classHub).state.value.classes!.entries[0]!.record.eleves.find(({ student_id }) => student_id === one);
-  await expect.poll(() => pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc', contacts: '0701' });
+  await expect.poll(() => pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc', contacts: '0701020304' });
 
   phone.offline = true;
   await tap('Produire le document');

@@ -1,5 +1,5 @@
 import { CheckCheck, Download, FileSpreadsheet, FileText, FileType } from 'lucide';
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../app';
 import { counted } from '../../core/numbers';
 import type { ForClass } from '../../core/activeClass';
@@ -56,7 +56,7 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
   const pupils = useMemo(() => sortPupilsByName(classPupils), [classPupils]);
   const today = app.platform.clock.today();
   const namesakes = useMemo(() => namesakeTexts(classPupils, today), [classPupils, today]);
-  const { received, boys, girls } = receivedCounts(pupils, entries, manual);
+  const { received, boys, girls, others } = receivedCounts(pupils, entries, manual);
 
   const told = useCallback(
     (kept: Promise<void>) => kept.catch((failure: unknown) => showTimedMessage(networkErrorMessage(failure))),
@@ -71,20 +71,26 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
     (pupil: PupilRecord, parent: Parent) => told(keepParent(app, entry, opened, pupil, parent)),
     [app, entry, opened, told],
   );
-  const tick = (those: readonly PupilRecord[], recu: boolean) =>
-    change((all) => ({
-      ...all,
-      ...Object.fromEntries(those.map((one) => [pupilKey(one), withReceived(entryOf(all, one), manual, recu)])),
-    }));
+  const tick = (isTicked: (pupil: PupilRecord, now: boolean) => boolean) =>
+    change((all) => {
+      const ticked = (one: PupilRecord) => {
+        const now = entryOf(all, one);
+        return withReceived(now, manual, isTicked(one, hasReceived(now, manual)));
+      };
+      return { ...all, ...Object.fromEntries(pupils.map((one) => [pupilKey(one), ticked(one)])) };
+    });
+  /** What all were given last: who has another tick since was touched by himself. */
+  const given = useRef(false);
   const tickAll = (recu: boolean) => () => {
-    const changed = pupils.filter((one) => hasReceived(entryOf(entries, one), manual) !== recu);
-    void tick(changed, recu);
+    const served = new Set(pupils.filter((one) => hasReceived(entryOf(entries, one), manual)));
+    given.current = recu;
+    void tick(() => recu);
     // Who was served so far is written nowhere else.
-    if (changed.length > 0 && changed.length < pupils.length)
+    if (served.size > 0 && served.size < pupils.length)
       showTimedMessage(recu ? 'Tous les élèves sont cochés.' : 'Tous les élèves sont décochés.', {
         label: 'Annuler',
         undone: 'Cases remises comme avant.',
-        run: () => tick(changed, !recu),
+        run: () => tick((one, now) => (now === given.current ? served.has(one) : now)),
       });
   };
   const produce = async () => {
@@ -114,7 +120,9 @@ function DistributionOfClass({ mode, entry }: { mode: DistributionMode; entry: C
       <SectionCard
         title={`${received} / ${counted(pupils.length, 'élève')} ${pupils.length > 1 ? 'ont' : 'a'} reçu ${manual ? `le manuel de ${manualLabels[manual].toLowerCase()}` : 'le kit'}`}
       >
-        <p className="emphasis">{frenchSpaces(`Garçons : ${boys} · Filles : ${girls}`)}</p>
+        <p className="emphasis">
+          {frenchSpaces(`Garçons : ${boys} · Filles : ${girls}${others > 0 ? ` · Genre non précisé : ${others}` : ''}`)}
+        </p>
         <p className="body-text">{frenchSpaces(instructions[mode])}</p>
       </SectionCard>
       <div className={css.all}>

@@ -9,6 +9,7 @@ import { CheckRow } from '../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { Dialog } from '../../ui/Dialog';
 import { DialogButtons } from '../../ui/DialogButtons';
+import { PhoneField } from '../../ui/fields/PhoneField';
 import { TextField } from '../../ui/fields/TextField';
 import { AppIcon } from '../../ui/icons/AppIcon';
 import { useRoute } from '../../ui/navigator';
@@ -157,9 +158,8 @@ function ParentContactDialog({ title, ...before }: Parent & { title: string }) {
           onChange={setParent}
           testId="saisie_nom_parent"
         />
-        <TextField
+        <PhoneField
           label="Contact du parent"
-          keyboard="tel"
           value={contact}
           onChange={setContact}
           onSubmit={answer}

@@ -75,7 +75,7 @@ export function receivedCounts(
 ) {
   const served = pupils.filter((pupil) => hasReceived(entryOf(entries, pupil), manual));
   const count = (letter: string) => served.filter((pupil) => sexLetter(pupil) === letter).length;
-  return { received: served.length, boys: count('M'), girls: count('F') };
+  return { received: served.length, boys: count('M'), girls: count('F'), others: count('') };
 }
 
 /** As the backend prints a pupil. */

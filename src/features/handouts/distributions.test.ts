@@ -49,7 +49,7 @@ test('boys and girls are counted for what is shown', () => {
   const pupils = sexes.map((sexe, index) => pupil(String(index), { sexe }));
   const manuels = { francais: { recu: true } };
   const entries = entriesOf(Object.fromEntries(pupils.map(({ student_id }) => [student_id, { manuels }])));
-  expect(receivedCounts(pupils, entries, 'francais')).toEqual({ received: 4, boys: 2, girls: 1 });
+  expect(receivedCounts(pupils, entries, 'francais')).toEqual({ received: 4, boys: 2, girls: 1, others: 1 });
   expect(receivedCounts(pupils, entries, 'mathematiques').received).toBe(0);
   expect(Object.keys(exportedPupil('manuels', pupils[0]!, entries['0']!))).not.toContain('recu');
   expect(distributionFileName('distribution_kits', 'CE2 Éveil', 'xlsx')).toBe('distribution_kits_CE2_Eveil.xlsx');

@@ -1,3 +1,4 @@
+export { tellReplacedNumber } from './form/replacedNumber';
 export { pickPupilPhoto } from './photos/pickPupilPhoto';
 export { PupilPhoto } from './photos/PupilPhoto';
 export { pupilPhotos } from './photos/pupilPhotos';

@@ -68,7 +68,7 @@ export function FieldFrame(given: FieldFrameProps) {
       </div>
       {(note || counter) && (
         <div className={css.under}>
-          <p id={`${id}-note`} className={css.note} data-invalid={error ? true : undefined}>
+          <p id={`${id}-note`} aria-live="polite" className={css.note} data-invalid={error ? true : undefined}>
             {note}
           </p>
           {counter && <span className={css.note}>{counter}</span>}

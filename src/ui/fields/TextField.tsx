@@ -1,4 +1,4 @@
-import { useId, type InputHTMLAttributes } from 'react';
+import { useId, useState, type InputHTMLAttributes } from 'react';
 import { numberProblem, readNumber } from '../../core/numbers';
 import { textLengths } from '../../core/textLengths';
 import { describedBy, FieldFrame, type FieldDecoration, type FieldName } from './FieldFrame';
@@ -28,6 +28,8 @@ export interface TextFieldGiven extends FieldDecoration {
   /** The keyboard's action leads on to the field that follows. */
   leadsOn?: boolean;
   onLeave?: () => void;
+  /** What is wrong with the text, told once the field is left: while it is typed it may be half of what is meant. */
+  doubt?: string | undefined;
   testId?: string;
 }
 
@@ -53,6 +55,8 @@ export function TextField(given: TextFieldProps) {
   const field = useFocusAtOpening<HTMLInputElement & HTMLTextAreaElement>(props.takesFocus);
   const change = useControlled(props.onChange);
   const { value, lines = 1, longest = textLengths.line, maxLength = longest } = props;
+  const [isTyping, setIsTyping] = useState(false);
+  const decoration = { ...props, error: props.error ?? (isTyping ? undefined : props.doubt) };
   const isCounted = props.maxLength !== undefined || value.length >= longest;
   const control = {
     id,
@@ -66,18 +70,22 @@ export function TextField(given: TextFieldProps) {
     autoComplete: props.autoComplete ?? 'off',
     disabled: props.disabled,
     'data-kept': props.kept,
-    onBlur: props.onLeave,
+    onBlur: () => {
+      setIsTyping(false);
+      props.onLeave?.();
+    },
     'data-testid': props.testId,
-    ...describedBy(id, props),
+    ...describedBy(id, decoration),
   };
   return (
-    <FieldFrame {...props} id={id} counter={isCounted ? `${value.length}/${maxLength}` : undefined}>
+    <FieldFrame {...decoration} id={id} counter={isCounted ? `${value.length}/${maxLength}` : undefined}>
       {lines > 1 ? (
         <textarea
           {...control}
           ref={field}
           rows={lines}
           style={{ '--lines': lines }}
+          onFocus={() => setIsTyping(true)}
           onChange={(event) => change(event.target.value)}
         />
       ) : (
@@ -86,7 +94,10 @@ export function TextField(given: TextFieldProps) {
           ref={field}
           enterKeyHint={props.leadsOn && !props.onSubmit ? 'next' : 'done'}
           onChange={(event) => change(event.target.value)}
-          onFocus={selectNumber}
+          onFocus={(event) => {
+            setIsTyping(true);
+            selectNumber(event);
+          }}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
             if (props.onSubmit) props.onSubmit();

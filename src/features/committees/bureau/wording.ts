@@ -36,7 +36,7 @@ export const replacingQuestion = (label: string, year: string, bureau: Bureau, s
 const fields = { nom: 'Nom', classe: 'Classe', contact: 'Contact' } as const;
 type MemberTexts = Pick<BureauMember, keyof typeof fields>;
 
-/** What stood there and is another text now, to tell it and to put it back; nothing where only gaps were filled. */
+/** What stood there and is another text now, to tell it; nothing where only gaps were filled. */
 export function replacedTexts(before: BureauMember, after: BureauMember) {
   const names = (Object.keys(fields) as (keyof MemberTexts)[]).filter(
     (name) => before[name] && before[name] !== after[name],
@@ -47,7 +47,6 @@ export function replacedTexts(before: BureauMember, after: BureauMember) {
   return {
     text: told((name) => `${after[name] || 'vide'}, au lieu de ${before[name]}`),
     undone: told((name) => before[name]),
-    before: Object.fromEntries(names.map((name) => [name, before[name]])) as Partial<MemberTexts>,
   };
 }
 

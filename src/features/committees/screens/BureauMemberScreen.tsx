@@ -1,11 +1,13 @@
-import type { BureauMember } from '../../../core/committees';
 import { Eraser, Phone, Save, School, Signature as SignatureIcon, UserRound } from 'lucide';
+import { dequal } from 'dequal/lite';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useApp } from '../../../app';
+import type { BureauMember } from '../../../core/committees';
 import { routes } from '../../../routes';
 import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
+import { PhoneField } from '../../../ui/fields/PhoneField';
 import { TextField } from '../../../ui/fields/TextField';
 import { useBackAnswer, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
@@ -42,20 +44,22 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
   });
   const written = JSON.stringify(edited);
   useEffect(() => platform.clock.after(500, () => keep()), [platform, written]);
-  const erase = () => {
-    setSignature(undefined);
+  const replaceSignature = (next: BureauMember['signature'], text: string) => {
+    setSignature(next);
+    if (!signature) return;
+    // who has signed since stays; the screen may be closed by then
+    const before = (since: BureauMember['signature']) => (dequal(since, next) ? signature : since);
     const putBack = () => {
-      // who has signed since stays; the screen may be closed by then
-      setSignature((since) => since ?? signature);
-      return onEdit?.((kept) => ({ ...kept, signature: kept.signature ?? signature }));
+      setSignature(before);
+      return onEdit?.((kept) => ({ ...kept, signature: before(kept.signature) }));
     };
-    showTimedMessage('Signature effacée.', { label: 'Annuler', run: putBack });
+    showTimedMessage(text, { label: 'Annuler', run: putBack });
   };
 
   const sign = async () => {
     const title = [member.fonction, edited.nom].filter(Boolean).join(' — ');
     const signed = await navigator.open(routes.signaturePad, { title });
-    if (signed) setSignature(signed);
+    if (signed) replaceSignature(signed, 'Signature remplacée.');
   };
   return (
     <Page header={<ScreenHeader title={member.fonction} />}>
@@ -82,11 +86,10 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
               testId="membre_classe"
             />
           )}
-          <TextField
+          <PhoneField
             outlined
             label="Contact"
             icon={Phone}
-            keyboard="tel"
             hint={showsClass ? 'Contact du parent (facultatif)' : 'Ex. 07 00 00 00 00'}
             value={contact}
             onChange={(typed) => setContact(typed.replace(/[^0-9 +/]/g, '').slice(0, 40))}
@@ -108,7 +111,13 @@ export default function BureauMemberScreen({ member, showsClass, onEdit }: Burea
               label={signature ? 'Signer à nouveau' : 'Signer'}
               onTap={sign}
             />
-            {signature && <TextButton icon={Eraser} label="Effacer" onTap={erase} />}
+            {signature && (
+              <TextButton
+                icon={Eraser}
+                label="Effacer"
+                onTap={() => replaceSignature(undefined, 'Signature effacée.')}
+              />
+            )}
           </div>
         </div>
       </SectionCard>

@@ -37,13 +37,12 @@ export function MembersStep({ committee, year, bureau, change, onOther }: Bureau
       change((before) => withEditedMember(before, member.id, changed));
     const edited = await navigator.open(routes.bureauMember, { member, showsClass, onEdit });
     if (!edited) return;
-    const { signature } = member;
     const isOthers = bearsOtherSignature(member, edited);
     await onEdit(() => (isOthers ? { ...edited, signature: undefined } : edited));
     const replaced = replacedTexts(member, edited);
     if (!replaced) return;
-    const { text, undone, before } = replaced;
-    const run = () => onEdit((kept) => ({ ...kept, ...before, ...(isOthers && { signature }) }));
+    const { text, undone } = replaced;
+    const run = () => onEdit(() => member);
     showTimedMessage(isOthers ? `${text} La signature est effacée.` : text, { label: 'Annuler', run, undone });
   };
   return (

@@ -81,7 +81,7 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   expect(titles()).toHaveLength(2);
 
   const records = await store.listRecordsOfType('observation');
-  expect(records).toHaveLength(3);
+  expect(records).toHaveLength(7); // two taken back, two again, one corrected
   const correction = records.find(({ remplace_id }) => remplace_id)!;
   expect(correction).toMatchObject({ student_id: pupils[0]!.student_id, donnees: { appreciation: 'acquis' } });
   expect(records.every(({ donnees }) => donnees['contexte'] === 'Activités de la classe')).toBe(true);

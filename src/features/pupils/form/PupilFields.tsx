@@ -19,6 +19,7 @@ import { parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate } from '../../../core/days';
 import { pickDate } from '../../../ui/dates/pickers';
+import { PhoneField } from '../../../ui/fields/PhoneField';
 import { Select } from '../../../ui/fields/Select';
 import { TextField, type TextFieldProps } from '../../../ui/fields/TextField';
 import { IconButton } from '../../../ui/IconButton';
@@ -68,7 +69,6 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
     if (day) onChange('date_naissance', formatShortDate(day));
   };
   const age = ageLabel(born, schoolYear, today);
-  const warning = birthDateWarning(entry, today);
   return (
     <>
       <TextField
@@ -108,17 +108,15 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         hint="Entrez le matricule de l'élève"
         capitals="characters"
       />
-      <div>
-        <TextField
-          {...text('date_naissance')}
-          icon={Cake}
-          label={`Date de naissance (${age ?? 'Âge'})`}
-          hint="JJ/MM/AA"
-          guidance="Écrivez la date, ou touchez le calendrier."
-          suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
-        />
-        {warning && <p className={css.warning}>{warning}</p>}
-      </div>
+      <TextField
+        {...text('date_naissance')}
+        icon={Cake}
+        label={`Date de naissance (${age ?? 'Âge'})`}
+        hint="JJ/MM/AA"
+        guidance="Écrivez la date, ou touchez le calendrier."
+        doubt={birthDateWarning(entry, today)}
+        suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
+      />
       <Schooling entry={entry} text={text} error={errors.schooling} />
       <ChipField
         icon={Flag}
@@ -162,13 +160,12 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         guidance="Repris dans la fiche d'émargement de la distribution des kits."
         capitals="words"
       />
-      <TextField
+      <PhoneField
         {...text('contacts')}
         icon={Phone}
         label="Contacts"
         hint="Entrez le numéro de contact"
         guidance="Numéro WhatsApp du parent (10 chiffres, ex. 07 01 02 03 04) : il sert à envoyer le relevé de notes."
-        keyboard="tel"
       />
       <Conduct text={text} onChange={(value) => onChange('conduite', value)} />
     </>
@@ -193,8 +190,16 @@ function Schooling({ entry, text, error }: { entry: PupilEntry; text: TextOf; er
           <ToneBadge tone="attente" text="Redoublant" />
         </p>
       )}
-      {error && <p className={css.error}>{error}</p>}
-      {warning && <p className={css.warning}>{warning}</p>}
+      {error && (
+        <p className={css.error} role="alert">
+          {error}
+        </p>
+      )}
+      {warning && (
+        <p className={css.warning} role="status">
+          {warning}
+        </p>
+      )}
     </FieldGroup>
   );
 }

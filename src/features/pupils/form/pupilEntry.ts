@@ -3,6 +3,7 @@ import type { Day } from '../../../core/clock';
 import { formatFullDate, formatShortDate } from '../../../core/days';
 import { capitaliseSmallName } from '../../../core/names';
 import { numberProblem, typedNumber } from '../../../core/numbers';
+import { isNoPhoneNumber } from '../../../core/phoneNumbers';
 import type { JsonMap } from '../../../data/json';
 import { pupilFields, type PupilFields } from '../../../data/records';
 import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
@@ -105,12 +106,16 @@ export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
 
 /**
  * Only what the teacher changed: another phone may have changed the rest. It is compared with what is stored, which may
- * be written otherwise than the form would write it. A field that was emptied is an empty text.
+ * be written otherwise than the form would write it. A field that was emptied is an empty text. Half a date or a number
+ * takes the place of nothing.
  */
 export function changedFields(before: PupilFields, entry: PupilEntry, today: Day): PupilFields {
   const [opened, entered] = [entryOf(before, today), enteredFields(entry, today)];
+  const isHalf = (name: EntryField, text: string) =>
+    name === 'date_naissance' ? isNoBirthDate(text, today) : name === 'contacts' && isNoPhoneNumber(text);
   return Object.fromEntries(
     fieldNames
+      .filter((name) => !isHalf(name, entry[name]) || !opened[name] || isHalf(name, opened[name]))
       .filter((name) => entry[name].trim() !== opened[name] && (entered[name] ?? '') !== (before[name] ?? ''))
       .map((name) => [name, entered[name] ?? '']),
   );

@@ -3,6 +3,8 @@ import { addPupil, updatePupil, type PupilPlace } from '../../../data/client/pup
 import type { PupilRecord } from '../../../data/records';
 import type { PickedFile } from '../../../platform/platform';
 import { pupilPhotos } from '../photos/pupilPhotos';
+import { fieldText } from '../pupilRecord';
+import { tellReplacedNumber } from './replacedNumber';
 import { changedFields, enteredFields, type PupilEntry } from './pupilEntry';
 
 /** `'none'` takes the photo away; nothing leaves it as it is. */
@@ -20,6 +22,7 @@ export async function savePupil(
   const pupil = before ?? (await addPupil(app.api, place, enteredFields(entry, today)));
   const changes = before ? changedFields(before, entry, today) : {};
   if (Object.keys(changes).length > 0) await updatePupil(app.api, place, pupil.student_id, changes);
+  if (before && changes.contacts !== undefined) tellReplacedNumber(app, place, before, fieldText(changes.contacts));
   if (photo) await keepPhoto(app, pupil.student_id, photo);
   return { ...pupil, ...changes };
 }
