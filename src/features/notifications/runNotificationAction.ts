@@ -23,7 +23,7 @@ export async function runNotificationAction(
     const { entries } = await app.service(classHub).classes();
     const entry = entries.find(({ record }) => record.classroom_id === classId);
     if (!entry) return screen.showTimedMessage("Cette classe n'est plus sur ce téléphone.");
-    await openClassDetail(app, entry);
+    await openClassDetail(app, entry, { contacts: true });
     await app.service(homeNotices).buildHomeNotices();
   }
   if (action === 'ouvrirLien') {

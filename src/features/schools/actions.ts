@@ -30,7 +30,11 @@ export const deleteClass = async (app: App, entry: ClassEntry): Promise<boolean>
 export const manageClasses = async (app: App): Promise<boolean> => (await ofClasses()).manageClasses(app);
 
 /** Makes the class the active one and opens it: on its pupils, or on its documents. */
-export async function openClassDetail(app: App, entry: ClassEntry, { documents = false } = {}): Promise<void> {
+export async function openClassDetail(
+  app: App,
+  entry: ClassEntry,
+  opened: { documents?: boolean; contacts?: boolean } = {},
+): Promise<void> {
   void app.service(activeClass).rememberLastClass(entry); // it is the active one at once, and the disk of a phone is slow
-  await app.navigator.open(routes.classDetail, { classId: entry.record.classroom_id, documents });
+  await app.navigator.open(routes.classDetail, { classId: entry.record.classroom_id, ...opened });
 }

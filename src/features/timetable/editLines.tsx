@@ -32,39 +32,50 @@ export async function editLine(app: App, timetable: Timetable, day: ClassDayKey,
   });
 }
 
+/** How a day is now, and what puts it back as it was before it is changed, the official timetable included. */
+function keptDay(app: App, timetable: Timetable, day: ClassDayKey) {
+  const service = app.service(timetables);
+  const wasOwn = service.own(timetable) !== undefined;
+  const linesNow = () => (service.own(timetable) ?? timetable).jours[day];
+  const before = linesNow() ?? [];
+  const putBack = () => {
+    changeDay(app, timetable, day, () => before);
+    // it was the official one, and is again unless another day was changed
+    if (!wasOwn && dequal(service.own(timetable), timetable)) return service.resetPersonalTimetable(timetable);
+  };
+  return { linesNow, putBack };
+}
+
 export function deleteLine(app: App, timetable: Timetable, day: ClassDayKey, index: number): void {
   const line = timetable.jours[day]?.[index];
   if (!line) return;
+  const { linesNow, putBack } = keptDay(app, timetable, day);
   changeDay(app, timetable, day, (lines) => withRecreationTimes(lines).toSpliced(index, 1));
-  const putBack = () => {
+  const after = linesNow();
+  const run = () => {
+    if (linesNow() === after) return putBack();
     // Where the official timetable is back in between, the line is back with it.
-    const isThere = app.service(timetables).own(timetable)?.jours[day]?.includes(line) ?? true;
-    if (!isThere) changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 0, line));
+    if (!linesNow()?.includes(line)) changeDay(app, timetable, day, (lines) => lines.toSpliced(index, 0, line));
   };
   app.navigator.showTimedMessage('Ligne supprimée', {
     label: 'Annuler',
-    run: putBack,
+    run,
     several: (count) => `${count} lignes supprimées`,
   });
 }
 
 /** `to`: the place of the line once it has moved. */
 export function reorderLines(app: App, timetable: Timetable, day: ClassDayKey, from: number, to: number): void {
-  const service = app.service(timetables);
-  const wasOwn = service.own(timetable) !== undefined;
-  const linesNow = () => (service.own(timetable) ?? timetable).jours[day];
-  const before = linesNow() ?? [];
+  const { linesNow, putBack } = keptDay(app, timetable, day);
   changeDay(app, timetable, day, (lines) => withLineMoved(lines, from, to));
   const after = linesNow();
-  const putBack = () => {
+  const run = () => {
     if (linesNow() !== after) throw new RuleError('Cette journée a changé depuis : déplacez la ligne vous-même.');
-    changeDay(app, timetable, day, () => before);
-    // it was the official one, and is again unless another day was changed
-    if (!wasOwn && dequal(service.own(timetable), timetable)) return service.resetPersonalTimetable(timetable);
+    return putBack();
   };
   app.navigator.showTimedMessage('Ligne déplacée', {
     label: 'Annuler',
-    run: putBack,
+    run,
     undone: 'Ligne remise à sa place.',
     several: (count) => `${count} déplacements`,
   });

@@ -43,6 +43,11 @@ test('a change makes a version of the teacher’s own, up to the way back to the
   await expect.poll(names).toEqual(official);
   await screen.findByText('Ligne remise à sa place.');
   expect(phone.preferences.getText(key)).toBeUndefined();
+  await act(0, 'Supprimer');
+  await expect.poll(names).toHaveLength(official.length - 1);
+  await tap('Annuler');
+  await expect.poll(names).toEqual(official);
+  expect(phone.preferences.getText(key)).toBeUndefined();
 
   await tap('Ajouter une ligne');
   fireEvent.change(await screen.findByLabelText('Heure de début'), { target: { value: '17h00' } });

@@ -5,6 +5,7 @@ import { counted } from '../../../core/numbers';
 import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { mapIn, textOf } from '../../../data/json';
+import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -114,7 +115,13 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     }
     begun.forget();
     close();
-    await tellKept(home, `${counted(observed.size, 'observation enregistrée')}.`, takeBack);
+    const typed = JSON.stringify({ ...entry, observed: Object.fromEntries(observed) });
+    await tellKept(home, `${counted(observed.size, 'observation enregistrée')}.`, async () => {
+      await takeBack();
+      // a whole class is not observed again for one slip
+      await begun.keep(typed);
+      void navigator.open(routes.classObservation, { home, lessons });
+    });
   };
 
   return (

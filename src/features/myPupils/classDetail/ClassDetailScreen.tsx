@@ -29,6 +29,8 @@ export interface ClassDetailScreenProps {
   classId: string;
   /** Opens on the documents of the class. */
   documents?: boolean;
+  /** Opens on the pupils with their parents' contacts. */
+  contacts?: boolean;
 }
 const tabs = [
   { value: 'eleves', label: 'Élèves', icon: UsersRound, testId: 'onglet_eleves' },
@@ -39,11 +41,11 @@ type Tab = (typeof tabs)[number]['value'];
 const none = [] as const;
 
 /** One class: its pupils, what can be done with it, and its documents. */
-export default function ClassDetailScreen({ classId, documents }: ClassDetailScreenProps) {
+export default function ClassDetailScreen({ classId, documents, contacts = false }: ClassDetailScreenProps) {
   const app = useApp();
   const { entry, gone, failure } = useClassEntry(classId);
   const [tab, setTab] = useState<Tab>(documents ? 'documents' : 'eleves');
-  const [view, setView] = useState({ search: '', details: false });
+  const [view, setView] = useState({ search: '', details: contacts });
   useLikelyScreens(tab === 'outils' ? mostUsedTools : none);
   if (!entry)
     return (
