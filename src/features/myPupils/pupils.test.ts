@@ -132,7 +132,12 @@ test.each([
     'La scolarité en classe dépasse la scolarité totale : à vérifier.',
   ],
   [{ scolarite_classe: '2' }, {}, true, undefined],
-  [{ scolarite_classe: '1', scolarite_totale: 'deux' }, {}, false, undefined],
+  [
+    { scolarite_classe: '1', scolarite_totale: 'deux' },
+    { schooling: "« deux » n'est pas un nombre." },
+    false,
+    undefined,
+  ],
 ])('the rules for %o', (typed, errors, repeating, warning) => {
   const entry = { ...complete, ...typed };
   expect([entryErrors(entry), isRepeating(entry), schoolingWarning(entry)]).toEqual([errors, repeating, warning]);

@@ -87,7 +87,7 @@ test('a whole class is observed at once, then one pupil corrected; the history k
 
   const records = await store.listRecordsOfType('observation');
   expect(records).toHaveLength(7); // two taken back, two again, one corrected
-  const correction = records.find(({ remplace_id }) => remplace_id)!;
+  const correction = records.find(({ donnees }) => donnees['critere'] === 'Chante seul')!;
   expect(correction).toMatchObject({ student_id: pupils[0]!.student_id, donnees: { appreciation: 'acquis' } });
   expect(records.every(({ donnees }) => donnees['contexte'] === 'Activités de la classe')).toBe(true);
 });
