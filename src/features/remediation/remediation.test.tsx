@@ -32,6 +32,12 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   await phone.tap(/^Évaluations ASER/);
   fireEvent.click(within(await pupil()).getAllByRole('button')[0]!);
   await evaluate('Mot');
+  fireEvent.click(within(await pupil()).getAllByRole('button')[0]!); // the wrong level, put right at once
+  await choose(phone, 'Syllabe');
+  await phone.tap('Enregistrer');
+  await screen.findByText('« Mot · Évaluation initiale » est déjà saisi pour cet élève.');
+  await phone.tap('Corriger');
+  await expect.poll(async () => (await pupil()).textContent).toContain('Syllabe · Évaluation initiale');
   fireEvent.click(within(await pupil()).getByRole('button', { name: /^Historique/ }));
   await phone.tap('Corriger');
   fireEvent.click(await screen.findByLabelText(/^Cas litigieux/));
@@ -50,7 +56,7 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   await phone.tap(/^Appliquer la proposition/);
   await expect.poll(async () => (await pupil()).textContent).toContain('Groupe 1 : lettres');
   await phone.tap('Retour');
-  await screen.findByText(/^6 saisies enregistrées sur cet appareil/);
+  await screen.findByText(/^7 saisies enregistrées sur cet appareil/);
   await phone.tap('Synchroniser');
   await screen.findByText('Données PNAPAS à jour.');
 

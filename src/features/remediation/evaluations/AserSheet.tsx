@@ -3,10 +3,12 @@ import { useState } from 'react';
 import { useApp } from '../../../app';
 import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
+import { AnswerButton } from '../../../ui/AnswerButton';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { RadioRows } from '../../../ui/choices/RadioRows';
+import { Dialog } from '../../../ui/Dialog';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
@@ -16,7 +18,8 @@ import { aserLevelsOf, protocolsOf } from '../guides/lookups';
 import { evaluationPhases } from '../module/contents';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
-import { recordAserEvaluation, type AserEntry, type EvaluationRecord } from './evaluations';
+import { recordAserEvaluation, resultOfDay, type AserEntry, type EvaluationRecord } from './evaluations';
+import { aserResult } from './resultTexts';
 import form from '../module/form.module.css';
 import css from './entrySheets.module.css';
 
@@ -36,7 +39,7 @@ const notEvaluated = '';
 /** The result of a test that the teacher has done with one pupil. It closes once that is kept. */
 export function AserSheet({ context, discipline, pupil, corrected, last }: AserSheetProps) {
   const { platform } = useApp();
-  const { close } = useRoute();
+  const { close, navigator } = useRoute();
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
   const [begun] = useState(
@@ -55,7 +58,12 @@ export function AserSheet({ context, discipline, pupil, corrected, last }: AserS
       ...{ ...entered, discipline, observation: entered.observation.trim() || null },
       levelId: entered.levelId === notEvaluated ? undefined : entered.levelId,
     };
-    const about = { pupilId: pupil.id, today: platform.clock.today(), replaces: corrected?.id };
+    const of = { pupilId: pupil.id, today: platform.clock.today() };
+    const before = corrected ? undefined : await resultOfDay(context, of, entry);
+    const meant =
+      before && (await navigator.show<Meant>(<MeantDialog result={aserResult(context.guide, before.donnees)} />));
+    if (before && !meant) return;
+    const about = { ...of, replaces: meant === 'correction' ? before?.id : corrected?.id };
     await editRecords(context, (editing) => recordAserEvaluation(editing, about, entry));
     close();
   };
@@ -109,3 +117,18 @@ export function AserSheet({ context, discipline, pupil, corrected, last }: AserS
     </Sheet>
   );
 }
+
+type Meant = 'correction' | 'autre';
+/** A wrong level that is put right by touching the pupil again would count as a progress, or a fall. */
+const MeantDialog = ({ result }: { result: string }) => (
+  <Dialog
+    title="Corriger le résultat d'aujourd'hui ?"
+    text={`« ${result} » est déjà saisi pour cet élève.`}
+    actions={
+      <>
+        <AnswerButton label="Nouvelle évaluation" answer={'autre' satisfies Meant} />
+        <AnswerButton label="Corriger" answer={'correction' satisfies Meant} look="filled" />
+      </>
+    }
+  />
+);

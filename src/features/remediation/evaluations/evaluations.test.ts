@@ -89,7 +89,7 @@ test('a pupil of CE to CM stands where the last evaluation says that no other co
   await aser(undefined, { replaces: ofAnother.id }); // that pupil was not tested
   expect(await currentAserLevels(ce.context, 'lecture')).toEqual(new Map([[first, 'LEC-DEBUTANT']]));
   const lineOf = await evaluationLines(ce.context, 'lecture');
-  expect([lineOf(first), lineOf(second)]).toEqual(['Débutant', 'Non évalué']);
+  expect([lineOf(first), lineOf(second)]).toEqual(['Débutant · Évaluation initiale', 'Non évalué']);
   const pupils = ce.context.pupils.toReversed();
   const { repartition, seances_prevues } = await classSummary({ ...ce.context, pupils }, 'lecture');
   expect([...Object.entries(repartition), seances_prevues]).toEqual([['LEC-DEBUTANT', 1], ['non_evalue', 2], 0]);

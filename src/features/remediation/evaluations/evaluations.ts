@@ -116,6 +116,16 @@ export async function recordCpObservation(
 export const heldEvaluations = (records: readonly EvaluationRecord[]): readonly EvaluationRecord[] =>
   heldResults(records).filter(({ donnees }) => donnees.niveau_id !== undefined);
 
+/** Of the same day and moment: what is entered again may be meant to correct it. */
+export const resultOfDay = async (
+  context: ModuleContext,
+  { pupilId, today }: Pick<OfPupil, 'pupilId' | 'today'>,
+  { discipline, phase }: Pick<AserEntry, 'discipline' | 'phase'>,
+): Promise<EvaluationRecord | undefined> =>
+  heldEvaluations(ofDiscipline(await listRecords(context, 'evaluation_aser', pupilId), discipline)).findLast(
+    ({ donnees }) => donnees.phase === phase && donnees.date === today,
+  );
+
 /** The level of each pupil who was evaluated in the discipline. */
 export async function currentAserLevels(
   context: ModuleContext,

@@ -1,4 +1,5 @@
 import { counted } from '../../../core/numbers';
+import { aserResult } from './resultTexts';
 import { aserLevelsOf, diagnosticStates, findAserLevel } from '../guides/lookups';
 import { isCpSupport, listRecords, type ModuleContext } from '../module/moduleContext';
 import { byPupil, ofDiscipline } from '../records/history';
@@ -69,8 +70,11 @@ export async function evaluationLines(
   discipline: string,
 ): Promise<(pupilId: string) => string> {
   if (!isCpSupport(context)) {
-    const levels = await currentAserLevels(context, discipline);
-    return (pupilId) => aserLevelName(context, levels.get(pupilId), 'Non évalué');
+    const ofPupil = byPupil(ofDiscipline(await listRecords(context, 'evaluation_aser'), discipline));
+    return (pupilId) => {
+      const last = heldEvaluations(ofPupil(pupilId)).at(-1);
+      return last ? aserResult(context.guide, last.donnees) : 'Non évalué'; // a class is tested over several days
+    };
   }
   const statesOf = await currentAcquisitionStates(context, discipline);
   return (pupilId) =>

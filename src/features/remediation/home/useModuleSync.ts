@@ -3,6 +3,7 @@ import { useApp } from '../../../app';
 import { moduleSyncSentence, remediationRecords } from '../../../data/moduleRecords/moduleRecords';
 import { remediation } from '../../../data/moduleRecords/modules';
 import { joinClassConfigs } from '../records/classConfiguration';
+import { useNotifier } from '../../../ui/navigator';
 import type { ModuleClass } from '../module/moduleContext';
 
 export interface ModuleSync {
@@ -12,7 +13,7 @@ export interface ModuleSync {
   readonly synchronise: () => Promise<void>;
 }
 
-/** Sends and fetches the records of the class as the module opens, and whenever the teacher asks for it. */
+/** Sends and fetches the records of the class as the module opens, once the account is back on this phone, and whenever the teacher asks for it. */
 export function useModuleSync(context: ModuleClass): ModuleSync {
   const app = useApp();
   const [state, setState] = useState<Omit<ModuleSync, 'synchronise'>>({ syncing: false });
@@ -36,6 +37,7 @@ export function useModuleSync(context: ModuleClass): ModuleSync {
     setState({ syncing: false, message });
   };
   const begin = useEffectEvent(() => exchange(false));
-  useEffect(() => void begin(), [context]);
+  const elsewhere = useNotifier(app.session.sessionElsewhere);
+  useEffect(() => void begin(), [context, elsewhere]);
   return { ...state, synchronise: () => exchange(true) };
 }

@@ -66,6 +66,7 @@ async function programmedClass({ level = 'CE1' as Level, start = '2026-10-05', d
       const [slot] = remediationSlots(await loadTimetableContext(app, context), `2026-10-${day}`, `2026-10-${day}`);
       return placeSessions(app, context, { given: { slot: slot!, discipline } });
     },
+    wait: (hours: number) => phone.clock.advance(hours * 3_600_000),
     goTo: (day: Day) => phone.clock.advance(daysBetween(phone.clock.today(), day) * 86_400_000),
     /** They reach the phone while the programming is open. */
     publishHolidays: async (debut: Day, fin: Day) => {
@@ -312,4 +313,10 @@ test('nothing is planned after the end of the class’s own school year', async 
 test('in CP the teacher chooses', async () => {
   const { planned } = await programmedClass({ level: 'CP1', discipline: 'lecture_ecriture' });
   expect(await planned()).toBe('');
+});
+
+test('who begins on the evening of a day with a lesson finds the first session in the next lesson', async () => {
+  const { wait, planned } = await programmedClass();
+  await wait(11);
+  expect(await planned()).toMatch(/^06:1 08:2 /);
 });

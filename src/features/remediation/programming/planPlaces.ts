@@ -7,6 +7,7 @@ import type { PnapasGuide } from '../guides/guide';
 import { startOf, type NewSession, type SessionRecord } from '../records/sessions';
 import { hasEdits } from '../sessions/planEdits';
 import { lessonsOfSessions } from '../weeks/lessonsOfSessions';
+import { momentOf } from '../weeks/momentOf';
 import {
   hasClasses,
   remediationSlots,
@@ -102,6 +103,8 @@ export function planPlaces(
   const taken = new Set(lessonOf.values());
   const offers = lessons
     .filter((slot) => slot.discipline === placing.fills && slot.date <= filledUntil)
+    // on the evening of a school day the first session waits for the next lesson
+    .filter((slot) => momentOf(slot.date, slot.endTime) > moment)
     .filter((slot) => !taken.has(slot) && hasClasses(slots, slot.date))
     .map((slot): Offer => ({ slot, discipline: slot.discipline }));
   if (given) offers.push(given);
