@@ -28,6 +28,7 @@ import { useDirection } from './direction/useDirection';
 import { printJournal } from './document/printJournal';
 import {
   hasOwnTexts,
+  isAsProposed,
   joinReceived,
   ownTexts,
   withCell,
@@ -187,7 +188,9 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
           {draft.template.days.map((_, day) => (
             <DayCard key={day} draft={draft} day={day} onType={type} />
           ))}
-          {own && <TextButton icon={RotateCcw} label="Reprendre le texte proposé" onTap={takeProposed} />}
+          {!isAsProposed(draft) && (
+            <TextButton icon={RotateCcw} label="Reprendre le texte proposé" onTap={takeProposed} />
+          )}
         </>
       ) : (
         <EmptyState icon={BookOpen} message="Aucune donnée pour ce niveau." />

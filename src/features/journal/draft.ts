@@ -23,6 +23,8 @@ export interface JournalDraft {
   readonly monday?: Day | undefined;
   /** What the teacher's own texts took the place of: what the direction has by now is compared with it. */
   readonly replaced: Readonly<Record<string, string>>;
+  /** The direction has the week: its sessions stay on the days that it was sent with. */
+  readonly isSent?: boolean | undefined;
 }
 
 export const cellKey = (day: number, column: string): string => `${day}|${column}`;
@@ -82,12 +84,19 @@ export const withMonday = (draft: JournalDraft, monday: Day | undefined): Journa
 
 export const hasOwnTexts = ({ replaced }: JournalDraft): boolean => Object.keys(replaced).length > 0;
 
+/** A week that was sent may have been proposed otherwise since, without anything that was typed. */
+export function isAsProposed({ template, columns, texts, monday }: JournalDraft): boolean {
+  const proposed = draftOf(template, columns);
+  return monday === proposed.monday && dequal(texts, proposed.texts);
+}
+
 /** What the teacher has typed, as the phone keeps it for the week. */
-export const ownTexts = ({ template, texts, monday, replaced }: JournalDraft): JsonMap => ({
+export const ownTexts = ({ template, texts, monday, replaced, isSent }: JournalDraft): JsonMap => ({
   semaine: template.week,
   textes: Object.fromEntries(Object.keys(replaced).flatMap((key) => (key in texts ? [[key, texts[key]]] : []))),
   ...(mondayKey in replaced && { [mondayKey]: monday ?? null }),
   remplace: replaced,
+  ...(isSent && { envoyee: true }),
 });
 
 /** The week with what was typed in it before. */
@@ -96,21 +105,38 @@ export function resumeDraft(draft: JournalDraft, own: JsonMap | undefined): Jour
   const typed = Object.entries(mapIn(own['textes'])).filter(([key, text]) => key in draft.texts && text !== undefined);
   const hasMonday = mondayKey in own;
   const before: JsonMap = { ...draft.texts, [mondayKey]: draft.monday ?? '', ...mapIn(own['remplace']) };
-  const isTyped = new Set(typed.map(([key]) => key));
-  /** A session that was put off since takes with it what was written for it. */
-  const placeOf = (key: string): string => {
-    const session = before[key];
-    if (!session || draft.texts[key] === session) return key;
-    const ofColumn = draft.template.days.map((_, day) => cellKey(day, key.split('|')[1]!));
-    return ofColumn.find((other) => draft.texts[other] === session && !isTyped.has(other)) ?? key;
-  };
+  const isSent = own['envoyee'] === true;
+  const keys = typed.map(([key]) => key);
+  const placeOf = isSent ? (key: string) => key : placesBySession(draft, before, keys);
   const replaced = typed.map(([key]) => [placeOf(key), String(before[key])]);
   return {
     ...draft,
+    isSent,
     texts: { ...draft.texts, ...Object.fromEntries(typed.map(([key, text]) => [placeOf(key), String(text)])) },
     ...(hasMonday && { monday: textOf(own[mondayKey]) }),
     replaced: Object.fromEntries([...replaced, ...(hasMonday ? [[mondayKey, String(before[mondayKey])]] : [])]),
   };
+}
+
+/**
+ * A session that was put off since takes with it what was written for it. What was written for one that the week has no
+ * more stays, or makes way for another and waits on the day that was closed. No two texts ever have one place.
+ */
+function placesBySession({ template, texts }: JournalDraft, before: JsonMap, typed: readonly string[]) {
+  const ofColumn = (key: string) => template.days.map((_, day) => cellKey(day, key.split('|')[1]!));
+  const isClosed = (place: string) => template.days[Number(place.split('|')[0])]!.closed !== undefined;
+  const places = new Map<string, string>();
+  for (const wanted of [
+    (key: string) => (!before[key] || texts[key] === before[key] ? [key] : []),
+    (key: string) => ofColumn(key).filter((place) => texts[place] === before[key]),
+    (key: string) => [key, ...ofColumn(key).filter(isClosed), ...ofColumn(key)],
+  ])
+    for (const key of typed) {
+      const taken = new Set(places.values());
+      const place = places.get(key) ?? wanted(key).find((one) => !taken.has(one));
+      if (place) places.set(key, place);
+    }
+  return (key: string): string => places.get(key)!;
 }
 
 /** The proposed texts again. What the direction has of the week stays known: it is replaced by them. */
@@ -118,7 +144,11 @@ export function withoutOwnTexts(draft: JournalDraft): JournalDraft {
   const proposed = draftOf(draft.template, draft.columns);
   const now = writtenIn(proposed);
   const before = Object.entries({ ...writtenIn(draft), ...draft.replaced });
-  return { ...proposed, replaced: Object.fromEntries(before.filter(([key, text]) => text !== now[key])) };
+  return {
+    ...proposed,
+    isSent: draft.isSent,
+    replaced: Object.fromEntries(before.filter(([key, text]) => text !== now[key])),
+  };
 }
 
 /** What the direction has of the week: all of it, or nothing where it can't be read. */
@@ -151,6 +181,7 @@ export function joinReceived(
   return {
     draft: {
       ...draft,
+      isSent: true,
       filled: { ...draft.filled, ...pick(lines, ofCells) },
       texts: { ...draft.texts, ...pick(there, changed) },
       ...(taken.includes(mondayKey) && there[mondayKey] && { monday: there[mondayKey] }),
@@ -170,7 +201,7 @@ export function withChoice(draft: JournalDraft, { key, there }: Disputed, choice
 /** The direction has the week as it was sent; the teacher may have gone on typing. */
 export function withSent(draft: JournalDraft, sent: JournalDraft): JournalDraft {
   if (draft.template.week !== sent.template.week) return draft;
-  return { ...draft, replaced: pick(writtenIn(sent), Object.keys(draft.replaced)) };
+  return { ...draft, isSent: true, replaced: pick(writtenIn(sent), Object.keys(draft.replaced)) };
 }
 
 const pick = <T>(all: Readonly<Record<string, T>>, keys: readonly string[]): Record<string, T> =>

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { primaryLevels } from '../../core/levels';
 import {
   hasOwnTexts,
+  isAsProposed,
   ownTexts,
   resumeDraft,
   withoutOwnTexts,
@@ -140,6 +141,10 @@ test('what was written for a session goes with it where a holiday puts it off; t
   const after = { ...before, days: [days('1')[0]!, closed, ...others] };
   const typed = (day: number, text: string) =>
     ownTexts(withCell(draftOf(before, columns), cellKey(day, 'maths'), text));
+  const all = [0, 1, 2, 3].reduce(
+    (draft, day) => withCell(draft, cellKey(day, 'maths'), `Calcul : ${day + 1}, à moi`),
+    draftOf(before, columns),
+  );
   const printed = (own: ReturnType<typeof ownTexts>, template: JournalTemplate = after) =>
     buildJournalWeekColumns(resumeDraft(draftOf(template, columns), own), 'CE1').days.map(({ cells }) =>
       Object.values(cells)
@@ -156,4 +161,20 @@ test('what was written for a session goes with it where a holiday puts it off; t
   expect(printed(typed(1, 'Calcul : 2, avec le boulier'), before)[1]).toBe('Calcul 2, avec le boulier');
   const without = { ...after, days: [...after.days.slice(0, 2), ...days('', '', '3', '4').slice(2)] };
   expect(printed(typed(1, 'Calcul : 2, avec le boulier'), without)[1]).toBe('Maouloud'); // the week has no other day for it
+  const put = resumeDraft(draftOf(after, columns), ownTexts(all));
+  expect(printed(ownTexts(put))).toEqual(['Calcul 1, à moi', 'Maouloud', 'Calcul 2, à moi', 'Calcul 3, à moi']);
+  // Taken back, it gives each text its day again, the last one too.
+  expect(resumeDraft(draftOf(before, columns), ownTexts(put)).texts).toEqual(all.texts);
+
+  // What the direction has stays on its days: nothing of it is asked about, or there twice.
+  const received = { days: before.days.map(({ cells }) => cells), monday: before.monday };
+  const corrected = withCell(
+    withReceived(draftOf(before, columns), received),
+    cellKey(1, 'maths'),
+    'Calcul : 2, à moi',
+  );
+  const { draft, disputed } = joinReceived(resumeDraft(draftOf(after, columns), ownTexts(corrected)), received);
+  expect([disputed, printed(ownTexts(draft))[1]]).toEqual([[], 'Maouloud']);
+  expect([2, 3].map((day) => draft.texts[cellKey(day, 'maths')])).toEqual(['Calcul : 3', 'Calcul : 4']);
+  expect(isAsProposed(withoutOwnTexts(draft))).toBe(true);
 });
