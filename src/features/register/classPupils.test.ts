@@ -93,10 +93,14 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
     [
       [
         ...[list('16/09', 'AB'), call('05/10'), list('05/10', 'ABC'), call('06/10'), list('06/10', 'ABCD')],
-        ...[asked('08/10', 'CD', 'rentrée'), call('06/10', '08/10')],
+        ...[asked('08/10', 'D', 'rentrée'), call('06/10', '08/10')],
       ],
       '05 ABCD?, 06 ABCD, 08 ABCD',
     ],
+  'begun in January, and completed on the first evening: there is nothing to ask': [
+    [list('04/01', 'AB'), call('04/01'), list('04/01', 'ABCD'), asked('05/01', '', 'ajout'), call('05/01')],
+    '04 ABCD?, 05 ABCD',
+  ],
   'begun in January, and completed three weeks later': [
     [list('04/01', 'AB'), call('04/01', '22/01'), list('25/01', 'ABCD'), asked('25/01', 'CD', 'rentrée')],
     '04 ABCD?, 22 ABCD?',
@@ -155,6 +159,20 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
       call('06/10'),
       list('08/10', 'AB'),
       asked('08/10', 'B', 'rentrée'),
+    ],
+    '05 AB, 06 AB?',
+  ],
+  'who came in January and was put away by mistake in March was there since January': [
+    [
+      ...[list('05/10', 'A'), call('05/10'), list('12/01', 'AB'), asked('12/01', 'B', 'ajout'), call('12/01')],
+      ...[list('12/03', 'A'), call('15/03'), list('16/03', 'AB'), asked('16/03', 'B', 'rentrée'), call('16/03')],
+    ],
+    '05 A, 12 AB, 15 AB?, 16 AB',
+  ],
+  'typed anew on the day after, restored and put together, a child was never away: there is nothing to ask': [
+    [
+      ...[list('05/10', 'AB'), call('05/10'), list('05/10', 'A'), call('06/10'), list('06/10', 'AC')],
+      ...[list('08/10', 'ABC'), together('C', 'B'), list('08/10', 'AB'), asked('08/10', '', 'ajout')],
     ],
     '05 AB, 06 AB?',
   ],

@@ -11,7 +11,6 @@ import {
   type AttendanceRegister,
   type RegisterPupil,
   type RegisterSex,
-  type Stretch,
 } from '../../data/attendanceRegister';
 
 // Since when is a pupil in the class? The register knows who was called on each day, and asks for the rest.
@@ -54,18 +53,23 @@ export function syncRegisterPupils(
   return isSame ? register : { ...register, pupils: pupilsById(ordered) };
 }
 
-/** Of whom the teacher is still to say since when they are in the class. Who came while the phone's date was wrong came today. */
+/**
+ * Of whom the teacher is still to say since when they are in the class, where a call was taken before. Who came while the
+ * phone's date was wrong came today.
+ */
 export const unaskedPupils = ({ pupils }: AttendanceRegister, today: Day): readonly RegisterPupil[] =>
   [...pupils.values()].flatMap((pupil) => {
-    const { unasked, entry, exit, double } = pupil;
-    const isLost = entry !== undefined && isImpossibleDay(entry);
-    if (exit || double || !(unasked || isLost)) return [];
-    return isLost || (entry && entry > today) ? { ...pupil, entry: today } : pupil;
+    const { unasked, entry, exit, double, uncalled } = pupil;
+    if (!unasked || exit || double) return [];
+    const added = entry && (isImpossibleDay(entry) || entry > today) ? { ...pupil, entry: today } : pupil;
+    return uncalled?.some((day) => !isInClassOn(added, day)) ? added : [];
   });
 
-/** The teacher has said since when: from the start, or from the day on which each was added. */
+/** The teacher has said since when: all the time, or from the day on which each was added or came back. */
 export const withAnswer = (pupils: readonly RegisterPupil[], wereThere: boolean): readonly RegisterPupil[] =>
-  pupils.map((pupil) => ({ ...pupil, ...(wereThere && { entry: undefined, away: undefined }), unasked: undefined }));
+  pupils.map((pupil) => ({ ...(wereThere ? withoutGap(pupil) : pupil), unasked: undefined }));
+const withoutGap = (pupil: RegisterPupil): RegisterPupil =>
+  pupil.away ? withReturnDay(pupil, pupil.away.at(-1)!.from) : withEntry(pupil, undefined);
 
 const registerPupilOf = (pupil: PupilRecord): RegisterPupil => ({
   id: pupil.student_id,
@@ -128,33 +132,25 @@ export function withLastDay(pupil: RegisterPupil, last: Day): RegisterPupil {
 
 /** One child under two entries: there, and called, whenever one of them was. */
 export function withDaysOf(pupil: RegisterPupil, other: RegisterPupil): RegisterPupil {
-  const wasCalled = (day: Day) => [pupil, other].some((one) => isInClassOn(one, day) && !one.uncalled?.includes(day));
-  const uncalled = [...new Set([...(pupil.uncalled ?? []), ...(other.uncalled ?? [])])].filter(
-    (day) => !wasCalled(day),
-  );
-  const stays: Stretch[] = [];
-  for (const { from, to } of [...staysOf(pupil), ...staysOf(other)].toSorted((one, next) =>
-    one.from < next.from ? -1 : 1,
-  )) {
-    const last = stays.at(-1);
-    if (last && from <= last.to) stays.splice(-1, 1, { from: last.from, to: to > last.to ? to : last.to });
-    else stays.push({ from, to });
-  }
-  const [first, last] = [stays[0], stays.at(-1)];
-  if (!first || !last) return pupil;
-  const away = stays.slice(1).map(({ from }, index) => ({ from: stays[index]!.to, to: from }));
+  const both = [pupil, other];
+  const isThere = (day: Day) => both.some((one) => isInClassOn(one, day));
+  const wasCalled = (day: Day) => both.some((one) => isInClassOn(one, day) && !one.uncalled?.includes(day));
+  const dates = both.flatMap(({ entry = '', exit = '', away = [] }) => [
+    ...[entry, exit],
+    ...away.flatMap(({ from, to }) => [from, to]),
+  ]);
+  /** Came, left, came back, left… */
+  const turns: Day[] = [];
+  for (const day of dates.toSorted()) if (isThere(day) === (turns.length % 2 === 0)) turns.push(day);
+  const [entry, ...later] = turns;
+  if (entry === undefined) return pupil;
+  const exit = later.length % 2 === 0 ? undefined : later.pop();
+  const away = later.flatMap((from, index) => (index % 2 === 0 ? { from, to: later[index + 1]! } : []));
   return {
-    ...{ ...pupil, uncalled, double: undefined },
-    entry: first.from || undefined,
-    exit: last.to === never ? undefined : last.to,
+    ...{ ...pupil, exit, double: undefined },
+    entry: entry || undefined,
     away: away.length > 0 ? away : undefined,
+    uncalled: [...new Set(both.flatMap(({ uncalled = [] }) => uncalled))].filter((day) => !wasCalled(day)),
     unasked: pupil.unasked && other.unasked,
   };
-}
-const never = '9999-12-31';
-
-function staysOf({ double, entry = '', exit = never, away = [] }: RegisterPupil): readonly Stretch[] {
-  const from = [entry, ...away.map(({ to }) => to)];
-  const to = [...away.map(({ from: left }) => left), exit];
-  return double ? [] : from.flatMap((day, index) => (day < to[index]! ? { from: day, to: to[index]! } : []));
 }

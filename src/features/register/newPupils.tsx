@@ -8,7 +8,6 @@ import { DialogBox } from '../../ui/DialogBox';
 import { readRegister } from '../calendar';
 import { unaskedPupils, withAnswer } from './classPupils';
 import { openedRegisters, type RegisterEntry } from './registerEntry';
-import { monthMondays } from './registerYear';
 
 /**
  * Once somebody was added to a class, put away or taken back: the register counts from that day on, or until then. Who opens
@@ -20,10 +19,7 @@ export async function followClassList(app: App, schoolClass: ActiveClass): Promi
 
 /** Asks once, for all who came after a call, since when they are in the class. */
 export async function askSinceWhen(app: App, entry: RegisterEntry): Promise<void> {
-  const [firstDay] = monthMondays(entry.year.firstMonth) as [string];
-  const pupils = unaskedPupils(entry.view.value.register, app.platform.clock.today()).filter(
-    ({ entry: since }) => !since || since > firstDay, // else it makes no difference
-  );
+  const pupils = unaskedPupils(entry.view.value.register, app.platform.clock.today());
   if (pupils.length === 0) return;
   const names = pupils.slice(0, 3).map(({ name }) => capitaliseAllCapsName(name));
   const more = pupils.length > 3 ? ` et ${counted(pupils.length - 3, 'autre')}` : '';
