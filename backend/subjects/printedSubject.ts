@@ -86,9 +86,11 @@ function linesFor(dictated: SubjectQuestion): SubjectQuestion {
   return { ...dictated, elements: [lines, ...(own ? others : dictated.elements)] };
 }
 
-/** As teachers type it; « __mot__ » is underlined. */
-const hasGap = (text: string): boolean =>
-  tokenizeUnderlines(text).some((token) => !token.underlined && /…|\.{3}|_{2}/.test(token.text));
+/** As teachers type it; « __mot__ » is underlined, and three dots after a word may only end a sentence. */
+function hasGap(text: string): boolean {
+  const plain = tokenizeUnderlines(text).map((token) => (token.underlined ? 'mot' : token.text));
+  return /_{2}|(?<![\p{L}\d])(…|\.{3})|(…|\.{3})[….\p{L}]/u.test(plain.join(''));
+}
 
 const points = (count: number) => `${formatSubjectPoints(count)}\u00A0${count >= 2 ? 'points' : 'point'}`;
 const paragraphs = (text: string) => text.split('\n').map((line) => ({ kind: 'plain', text: line }) as const);

@@ -335,10 +335,11 @@ test('what a teacher adds to a dictation stands below the lines', () => {
   expect(sheetOf(dictation([own]))).toEqual([{ kind: 'lines', count: 16 }]);
   expect(textsOf(dictation([own])).join()).toContain('Le bus est là.');
   // the text is given, with gaps to write in
-  const gaps = ['Le car ...... à midi.', 'Le car __________ à midi.'];
+  const gaps = ['Le car ...... à midi.', 'Le car __________ à midi.', 'Le car ... à midi.', 'La mai…on.'];
   const given = (v: string) => ({ ...dictated, consigne: 'Complète.', elements: [{ t: 'texte', v }] });
   expect(gaps.flatMap((text) => linesIn(sheetOf(dictation([given(text)]))))).toEqual([]);
-  expect(linesIn(sheetOf(dictation([given('Souligne les __verbes__.')])))).toEqual([16]);
+  const whole = ['Souligne les __verbes__.', 'Il était une fois...', 'Un, deux…'];
+  expect(whole.flatMap((text) => linesIn(sheetOf(dictation([given(text)]))))).toEqual([16, 16, 16]);
 });
 
 test('who dictates reads on the own page what pupils are to do: on theirs are lines alone', () => {

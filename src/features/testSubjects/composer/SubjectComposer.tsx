@@ -28,10 +28,11 @@ import { useSubjectComposer } from './useSubjectComposer';
 export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const lessons = useLessonChoice(level);
   const { platform } = useApp();
+  const { schoolYear } = schoolClass;
   const [begun] = useState(() => new BegunWork(platform, `choix_sujet_${level}`));
-  const [made, setMade] = useState(() => readChoices(begun.read()));
+  const [made, setMade] = useState(() => readChoices(begun.read(), schoolYear));
   // another version of the test is made of the same lessons, weeks later
-  useBegunWork(begun, made && { ...made, selection: [...made.selection] });
+  useBegunWork(begun, made && { ...made, selection: [...made.selection], schoolYear });
   const [section, setSection] = useState<string>();
   const { subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(
     schoolClass,

@@ -11,6 +11,7 @@ import {
   cleanLessonTitle,
   firstChoices,
   monthlyNumber,
+  readChoices,
   readLessonChoice,
 } from './composition';
 import { readProposal } from './proposal';
@@ -62,7 +63,7 @@ test('a proposal tells totals, exercises and what is worth knowing', () => {
       request_id: 'R1',
       formats: ['PDF'],
       pages: { eleves: 7, corrige: 2 },
-      totaux: [{ titre: 'Dictée', total: 20.5 }, { total: 'x' }],
+      totaux: [{ titre: 'Dictée', total: 20.5 }, { total: 'x' }, { titre: 'Devoirs', total: 0 }],
       resume: { rubriques: [{ nom: 'Dictée', nb_exercices: 2.9 }], total_points_connus: 20 },
     },
     request_id: '',
@@ -71,7 +72,7 @@ test('a proposal tells totals, exercises and what is worth knowing', () => {
   expect(readProposal(answer)).toEqual({
     requestId: 'R1',
     formats: ['PDF'],
-    papers: ['Dictée', ''],
+    papers: ['Dictée', '', 'Devoirs'],
     pages: { pupils: 7, answers: 2 },
     lines: ['Dictée : noté sur 20,5', ' : noté sur —', 'Dictée : 2 exercices', 'Total des points connus : 20'],
     warnings: ['Une leçon sans exercice'],
@@ -103,4 +104,15 @@ test('a month that is over has all subjects of the class, also those without mar
     'Exploitation de texte',
     'Mathematiques',
   ]);
+});
+
+test('the lessons of a test stay chosen until the school year ends', () => {
+  const kept = {
+    selection: ['Lecture|30'],
+    counts: { Français: 5 },
+    completeEmptyParts: false,
+    schoolYear: '2026-2027',
+  };
+  const choices = { selection: new Set(['Lecture|30']), counts: { Français: 5 }, completeEmptyParts: false };
+  expect(['2026-2027', '2027-2028'].map((year) => readChoices(kept, year))).toEqual([choices, undefined]);
 });

@@ -64,15 +64,17 @@ export const firstChoices = (level: string, { sections, withoutLesson }: LessonC
   completeEmptyParts: true,
 });
 
-/** As the phone keeps them. */
-export const readChoices = (kept: JsonMap | undefined): ComposerChoices | undefined =>
-  kept && {
-    selection: new Set(textsIn(kept['selection'])),
-    counts: Object.fromEntries(
-      Object.entries(mapIn(kept['counts'])).map(([section, count]) => [section, numberIn(count) ?? 0]),
-    ),
-    completeEmptyParts: kept['completeEmptyParts'] !== false,
-  };
+/** As the phone keeps them; in a new year the class has learnt none of those lessons yet. */
+export const readChoices = (kept: JsonMap | undefined, schoolYear: string): ComposerChoices | undefined =>
+  kept?.['schoolYear'] === schoolYear
+    ? {
+        selection: new Set(textsIn(kept['selection'])),
+        counts: Object.fromEntries(
+          Object.entries(mapIn(kept['counts'])).map(([section, count]) => [section, numberIn(count) ?? 0]),
+        ),
+        completeEmptyParts: kept['completeEmptyParts'] !== false,
+      }
+    : undefined;
 
 export const lessonsIn = ({ lessons }: LessonChoice, section: string): readonly LessonToEvaluate[] =>
   lessons.filter(({ rubrique }) => rubrique === section);

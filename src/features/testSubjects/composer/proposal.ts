@@ -27,12 +27,12 @@ export function readProposal(answer: JsonMap): Proposal {
     papers: papers.map(({ titre }) => textIn(titre)),
     ...(typeof pupils === 'number' && typeof answers === 'number' && { pages: { pupils, answers } }),
     lines: [
-      ...papers.map(({ titre, total }) => `${textIn(titre)} : noté sur ${pointsIn(total)}`),
+      ...papers.flatMap(({ titre, total }) => (total === 0 ? [] : `${textIn(titre)} : noté sur ${pointsIn(total)}`)),
       ...mapsIn(summary['rubriques']).map(
         ({ nom, nb_exercices: count }) =>
           `${textIn(nom)} : ${counted(typeof count === 'number' ? Math.trunc(count) : 0, 'exercice')}`,
       ),
-      ...(typeof known === 'number' ? [`Total des points connus : ${pointsIn(known)}`] : []),
+      ...(typeof known === 'number' && known > 0 ? [`Total des points connus : ${pointsIn(known)}`] : []),
     ],
     // what is said of formats is seen by the buttons
     warnings: textsIn(answer['warnings']).filter((warning) => !warning.startsWith('Format ')),

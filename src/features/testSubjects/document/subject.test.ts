@@ -179,7 +179,9 @@ test('the lines of a new question make way for those of its parts; a text to wri
   const lines = (question: SubjectQuestion) => withSubQuestion(newId, question).elements.map(({ n }) => n);
   const own = newQuestion(newId);
   const longer = { ...own, elements: own.elements.map((element) => ({ ...element, n: 10 })) };
-  expect([own, longer, { ...own, origine: 'banque' }].map(lines)).toEqual([[], [10], [2]]);
+  const withTable = { ...own, elements: withElement(own.elements, newElement(newId, 'tableau')) };
+  const wanted = { ...own, ...withSubQuestion(newId, own), elements: own.elements };
+  expect([own, longer, { ...own, origine: 'banque' }, withTable, wanted].map(lines)).toEqual([[], [10], [2], [1], [2]]);
 });
 
 test.each([

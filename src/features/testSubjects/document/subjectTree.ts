@@ -96,9 +96,11 @@ export const newSubQuestion = (newId: NewId): SubjectSubQuestion => ({
 });
 /** Each part has lines of its own: those that came with a new question would stand above them, empty. */
 export const withSubQuestion = (newId: NewId, { elements, sous_questions, origine }: SubjectQuestion) => {
-  const [lines, ...others] = elements;
-  const isUntouched = !origine && others.length === 0 && lines?.t === 'lignes' && lines.n === newLines;
-  return { elements: isUntouched ? [] : elements, sous_questions: [...sous_questions, newSubQuestion(newId)] };
+  const isFirst = !origine && sous_questions.length === 0;
+  return {
+    elements: elements.filter(({ t, n }) => !isFirst || t !== 'lignes' || n !== newLines),
+    sous_questions: [...sous_questions, newSubQuestion(newId)],
+  };
 };
 export const newQuestion = (newId: NewId): SubjectQuestion => ({
   id: newId(),
