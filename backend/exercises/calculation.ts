@@ -43,8 +43,13 @@ const isCarried = (a: number, sign: '+' | '−', b: number): boolean =>
     return sign === '+' ? one + other > 9 : one < other;
   });
 
-/** Up to 20 pupils count; beyond, « avec retenue » waits for its lessons: in CE1 those on three digits. */
-export function canWorkOut(a: number, sign: '+' | '−', b: number, { level, lesson: { week } }: Task): boolean {
+/**
+ * Whether a lesson asks it, in a story too. Up to 20 pupils count; beyond, « avec retenue » waits for its lessons, in CE1
+ * those on three digits, which ask nothing else.
+ */
+export function suits(a: number, sign: '+' | '−', b: number, { level, lesson: { title, week } }: Task): boolean {
+  const [, named] = /(avec|sans) retenue/i.exec(title) ?? [];
+  if (named) return isCarried(a, sign, b) === (named === 'avec');
   const largest = sign === '+' ? a + b : a;
   if (largest <= 20 || !isCarried(a, sign, b)) return true;
   if (level === 'CP2') return week >= (sign === '+' ? 13 : 25);
@@ -126,10 +131,7 @@ function sumOrDifference(task: Task, sign: '+' | '−'): Operation {
       );
       return [one, draw.number(least, sign === '+' ? Math.max(least, highest - one) : one - 1)] as const;
     },
-    ([one, other]) => {
-      if (/sans retenue/i.test(title)) return !isCarried(one, sign, other);
-      return !/avec retenue/i.test(title) || isCarried(one, sign, other);
-    },
+    ([one, other]) => suits(one, sign, other, task),
   );
   return both(a * round, sign, b * round, (sign === '+' ? a + b : a - b) * round);
 }

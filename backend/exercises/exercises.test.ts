@@ -210,7 +210,7 @@ test('a decimal is multiplied by another one only once CM2 has learnt it', () =>
   expect(asked).toEqual([]);
 });
 
-test('« avec retenue » waits for its lesson, in stories too', () => {
+test('« avec retenue » waits for its lesson, which asks nothing else, in stories too', () => {
   const early = everyLesson()
     .filter(({ lesson: { id, week } }) => id.startsWith('CP2_Math') && week < 13)
     .flatMap(
@@ -222,6 +222,16 @@ test('« avec retenue » waits for its lesson, in stories too', () => {
       return Math.max(a, result) > 20 && units;
     });
   expect(early).toEqual([]);
+  const digitsOf = (number: string) => Array.from(number.padStart(3, '0'), Number);
+  const without = everyLesson()
+    .filter(({ lesson: { title } }) => /^(L'addition|La soustraction) avec retenue/.test(title))
+    .flatMap(({ exercises }) => JSON.stringify(exercises).match(/\d+ [+−] \d+ = \d+/g) ?? [])
+    .filter((line) => {
+      const [first, second, result] = line.match(/\d+/g)!.map(digitsOf);
+      const [one, sum] = line.includes('+') ? [first, result] : [result, first];
+      return one!.every((digit, place) => digit + second![place]! === sum![place]);
+    });
+  expect(without).toEqual([]);
 });
 
 test('the two reading lessons of a week do not ask the same', () => {
