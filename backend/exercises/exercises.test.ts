@@ -198,9 +198,11 @@ test('what is completed or put in order after a text are whole sentences of it',
   const sentences = everyLesson()
     .flatMap(({ inClass, exercises }) => [...inClass, ...exercises])
     .filter(({ consigne }) => /^(Complète|Range) ces phrases (du|dans l'ordre du) texte/.test(consigne))
-    .flatMap(({ sujet }) => linesIn(sujet));
+    .flatMap(({ sujet, texte }) => linesIn(sujet).map((line) => [line, texte!.texte] as const));
   expect(sentences.length).toBeGreaterThan(500);
-  expect(sentences.filter((line) => !/^\p{Lu}\S* \S+ /u.test(line))).toEqual([]);
+  const isCut = ([line, text]: (typeof sentences)[number]) =>
+    !/^\p{Lu}\S* \S+ /u.test(line) || text.includes(`M. ${line.split('……')[0]}`); // « M. » ends none
+  expect(sentences.filter(isCut)).toEqual([]);
 });
 
 test('a decimal is multiplied by another one only once CM2 has learnt it', () => {

@@ -202,7 +202,7 @@ const speaker = /^\p{Lu}[\p{Lu}' ]+(, .*)? : /gmu;
 const sentencesOf = (text: ReadingText | undefined): readonly string[] =>
   text?.texte
     .replaceAll(speaker, '')
-    .match(/(?:(?<!\p{L})M\.|[^.!?])+[.!?]+( »[^.!?«]*[.!?]?)?/gu)
+    .match(/(?:(?<!\p{L})M\.|[^.!?])+[.!?]+( »(?:(?<!\p{L})M\.|[^.!?«])*[.!?]?)?/gu)
     ?.map((sentence) => sentence.trim())
     .filter((sentence) => !sentence.includes('\n')) ?? [];
 /** No heading (« Mardi. »), nor what follows a question that somebody asks (« demande-t-il. »). */
