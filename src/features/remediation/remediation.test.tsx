@@ -35,8 +35,6 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   fireEvent.click(within(await pupil()).getAllByRole('button')[0]!); // the wrong level, put right at once
   await choose(phone, 'Syllabe');
   await phone.tap('Enregistrer');
-  await screen.findByText('« Mot · Évaluation initiale » est déjà saisi pour cet élève.');
-  await phone.tap('Corriger');
   await expect.poll(async () => (await pupil()).textContent).toContain('Syllabe · Évaluation initiale');
   fireEvent.click(within(await pupil()).getByRole('button', { name: /^Historique/ }));
   await phone.tap('Corriger');

@@ -3,12 +3,10 @@ import { useState } from 'react';
 import { useApp } from '../../../app';
 import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
-import { AnswerButton } from '../../../ui/AnswerButton';
 import { BigButton } from '../../../ui/BigButton';
 import { CheckRow } from '../../../ui/choices/CheckRow';
 import { ChoiceChips } from '../../../ui/choices/ChoiceChips';
 import { RadioRows } from '../../../ui/choices/RadioRows';
-import { Dialog } from '../../../ui/Dialog';
 import { Select } from '../../../ui/fields/Select';
 import { TextField } from '../../../ui/fields/TextField';
 import { useRoute } from '../../../ui/navigator';
@@ -19,7 +17,6 @@ import { evaluationPhases } from '../module/contents';
 import { editRecords, type ClassPupil } from '../module/moduleContext';
 import type { ModuleScreenProps } from '../module/ModulePage';
 import { recordAserEvaluation, resultOfDay, type AserEntry, type EvaluationRecord } from './evaluations';
-import { aserResult } from './resultTexts';
 import form from '../module/form.module.css';
 import css from './entrySheets.module.css';
 
@@ -39,7 +36,7 @@ const notEvaluated = '';
 /** The result of a test that the teacher has done with one pupil. It closes once that is kept. */
 export function AserSheet({ context, discipline, pupil, corrected, last }: AserSheetProps) {
   const { platform } = useApp();
-  const { close, navigator } = useRoute();
+  const { close } = useRoute();
   const protocols = protocolsOf(context.guide, discipline);
   const known = corrected?.donnees;
   const [begun] = useState(
@@ -59,12 +56,10 @@ export function AserSheet({ context, discipline, pupil, corrected, last }: AserS
       levelId: entered.levelId === notEvaluated ? undefined : entered.levelId,
     };
     const of = { pupilId: pupil.id, today: platform.clock.today() };
-    const before = corrected ? undefined : await resultOfDay(context, of, entry);
-    const meant =
-      before && (await navigator.show<Meant>(<MeantDialog result={aserResult(context.guide, before.donnees)} />));
-    if (before && !meant) return;
-    const about = { ...of, replaces: meant === 'correction' ? before?.id : corrected?.id };
-    await editRecords(context, (editing) => recordAserEvaluation(editing, about, entry));
+    await editRecords(context, async (editing) => {
+      const { id: replaces } = corrected ?? (await resultOfDay(editing, of, entry)) ?? {};
+      await recordAserEvaluation(editing, { ...of, replaces }, entry);
+    });
     close();
   };
   return (
@@ -117,18 +112,3 @@ export function AserSheet({ context, discipline, pupil, corrected, last }: AserS
     </Sheet>
   );
 }
-
-type Meant = 'correction' | 'autre';
-/** A wrong level that is put right by touching the pupil again would count as a progress, or a fall. */
-const MeantDialog = ({ result }: { result: string }) => (
-  <Dialog
-    title="Corriger le résultat d'aujourd'hui ?"
-    text={`« ${result} » est déjà saisi pour cet élève.`}
-    actions={
-      <>
-        <AnswerButton label="Nouvelle évaluation" answer={'autre' satisfies Meant} />
-        <AnswerButton label="Corriger" answer={'correction' satisfies Meant} look="filled" />
-      </>
-    }
-  />
-);

@@ -116,7 +116,7 @@ export async function recordCpObservation(
 export const heldEvaluations = (records: readonly EvaluationRecord[]): readonly EvaluationRecord[] =>
   heldResults(records).filter(({ donnees }) => donnees.niveau_id !== undefined);
 
-/** Of the same day and moment: what is entered again may be meant to correct it. */
+/** Of the same day and moment: what is entered again corrects it, or a slip would count as progress, or a fall. */
 export const resultOfDay = async (
   context: ModuleContext,
   { pupilId, today }: Pick<OfPupil, 'pupilId' | 'today'>,
