@@ -9,8 +9,6 @@ export interface Device {
   readonly tokens: readonly string[];
   readonly enrolled: boolean;
   readonly signedOut: boolean;
-  /** Whose phone it is, as it told when it was joined to another one. */
-  readonly teacher?: string;
   /** One of the makers' phones. */
   readonly administrator?: boolean;
 }
@@ -18,8 +16,10 @@ export interface Device {
 export interface Account {
   /** The one device on which the account is open. */
   readonly openOn: string | null;
-  /** The digest of the code by which another device may join. */
-  readonly link: { readonly code: string; readonly expires: string } | null;
+  /** The digest of the code by which another device may join, and whose phone gave it. */
+  readonly link: { readonly code: string; readonly expires: string; readonly teacher?: string | undefined } | null;
+  /** Whose phones have it, its own teacher first: told as they are joined. */
+  readonly teachers?: readonly string[];
   readonly activeSchool: string | null;
   readonly profile: Readonly<Record<string, string>>;
   readonly profileVersion: number;

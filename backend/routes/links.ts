@@ -1,6 +1,5 @@
 import * as v from 'valibot';
 import { plainWords, sharesName } from '../../src/core/labels';
-import { otherTeacher } from '../../src/core/sharedAccount';
 import type { Data } from '../data/data';
 import { joinAccounts } from '../data/joinAccounts';
 import type { School } from '../data/model';
@@ -10,44 +9,31 @@ import { account, device, type Work } from '../http/route';
 import { text } from '../http/shapes';
 import { readableCode } from '../readableCode';
 import { changeSchool } from './schools';
-import { accountState, changeAccount, openOn, ownAccount, phonesOf } from './session';
+import { accountState, changeAccount, openOn, ownAccount, teachersOf } from './session';
 
 const minutes = 10;
 const ofTeacher = { enseignant: v.optional(text) };
 
 /** A second phone joins the account with a short code. */
 export const linkRoutes = [
-  account('POST /compte/liaison/creer', { body: ofTeacher }, (call) => {
-    tellTeacher(call, call.body.enseignant);
-    return createLink(call);
-  }),
+  account('POST /compte/liaison/creer', { body: ofTeacher }, (call) => createLink(call, call.body.enseignant)),
   account('POST /compte/liaison/annuler', {}, (call) => {
     changeAccount(call, { link: null });
     return accountState(call);
   }),
   device('POST /compte/liaison/utiliser', { body: { code: text, ...ofTeacher } }, (call) => {
     const joined = { ...call, account: accountOfCode(call, call.body.code) };
-    call.data.transaction(() => {
-      tellTeacher(call, call.body.enseignant);
-      refuseStrangers(call, joined, call.body.enseignant);
-      join(call, joined);
-    }, [call.account, joined.account]);
+    call.data.transaction(() => join(call, joined, call.body.enseignant), [call.account, joined.account]);
     return accountState(joined);
   }),
 ];
 
 /** A code by which another phone joins the account; the one before ends. */
-export function createLink(work: Pick<Work, 'data' | 'random' | 'now' | 'account'>) {
+export function createLink(work: Pick<Work, 'data' | 'random' | 'now' | 'account'>, teacher?: string) {
   const code = readableCode(work.random, 8).replace(/^.{4}/, '$&-');
   const expires = new Date(work.now().getTime() + minutes * 60_000).toISOString();
-  changeAccount(work, { link: { code: digest(plain(code)), expires } });
+  changeAccount(work, { link: { code: digest(plain(code)), expires, teacher } });
   return { code, duree_minutes: minutes, expire_le: expires };
-}
-
-/** It stays the phone of whoever had it first: a buyer finds the seller's account there, unless it was reset. */
-function tellTeacher({ data, device: id }: Work, teacher: string | undefined): void {
-  const phone = data.devices.get(id)!;
-  if (teacher && (!phone.teacher || sharesName(phone.teacher, teacher))) data.devices.set(id, { ...phone, teacher });
 }
 
 const plain = (code: string) => code.toUpperCase().replace(/[^A-Z0-9]/g, '');
@@ -68,33 +54,41 @@ function accountOfCode({ data, now, account: own }: Work, typed: string): string
 }
 
 /** The two accounts become one, that of the code: nothing that one of them could open is left behind. */
-function join(before: Work, joined: Work): void {
+function join(before: Work, joined: Work, teacher: string | undefined): void {
   const { data } = before;
-  const phones = phonesOf(before);
+  const teachers = joinTeachers(sideOf(before, teacher), sideOf(joined, ownAccount(joined).link?.teacher));
   refuseTwoDirections(data, before.account, joined.account);
   const brought = data.schools.where(({ account: of }) => of === before.account);
-  // the profile that names them is left behind
-  for (const { phone, teacher } of phones) tellTeacher({ ...before, device: phone }, teacher);
   joinAccounts(data, before.account, joined.account);
+  changeAccount(joined, { teachers });
   putEmptyTwinsAway(joined, new Set(brought.map(({ record }) => record.school_id)));
   if (ownAccount(joined).openOn === null) openOn(joined, before.device);
 }
 
+/** One of the two phones: whose it is, and who has its account. */
+const sideOf = (of: Work, teacher = '') => ({ teacher, teachers: teachersOf(of, teacher) });
+type Side = ReturnType<typeof sideOf>;
+
 /**
- * Who stands in for two teachers would join them, who don't know each other: each would have the other's classes, and nobody
- * could part them again.
+ * Whoever stands in for a teacher can't join her account with that of a third one, whichever phone gives the code: the two
+ * don't know each other, each would have the other's classes, and nobody could part them again.
  */
-function refuseStrangers(before: Work, joined: Work, own = ''): void {
-  const [left, there] = [before, joined].map((side) => phonesOf(side).map(({ teacher }) => teacher)) as [
-    string[],
-    string[],
-  ];
-  const other = otherTeacher(own, left);
-  if (other && there.some((name) => name && !left.some((known) => sharesName(known, name))))
+function joinTeachers(typing: Side, giving: Side): readonly string[] {
+  const unknownTo = ({ teachers }: Side, other: Side) =>
+    other.teachers.filter((name) => !teachers.some((known) => sharesName(known, name)));
+  const standsIn = ({ teacher, teachers: [own = teacher] }: Side) => teacher !== '' && !sharesName(own, teacher);
+  const wouldJoinStrangers = (side: Side, other: Side) => standsIn(side) && unknownTo(side, other).length > 0;
+  if (wouldJoinStrangers(typing, giving))
     throw new Refusal(
-      `Ce téléphone partage des classes avec ${other}. Réinitialisez-le avant de rejoindre le compte d'un autre enseignant.`,
+      `Ce téléphone partage les classes de ${typing.teachers[0]}. Réinitialisez-le avant de rejoindre le compte d'un autre enseignant.`,
       'CLASSES_PARTAGEES',
     );
+  if (wouldJoinStrangers(giving, typing))
+    throw new Refusal(
+      "L'autre téléphone partage les classes d'un autre enseignant, que vous auriez aussi. Il faut d'abord le réinitialiser.",
+      'CLASSES_PARTAGEES',
+    );
+  return [...giving.teachers, ...unknownTo(giving, typing)];
 }
 
 /** An account directs one school: of two, one could no longer be opened. */

@@ -28,14 +28,15 @@ export function openOn(work: Work, id: string): void {
   changeAccount(work, { openOn: id });
 }
 
-/** Whose phone each of the account is, as far as it tells. */
-export const phonesOf = ({ data, account: id }: OfAccount) =>
-  [...data.devices.entries()]
-    .filter(([, { account: of }]) => of === id)
-    .map(([phone, { teacher }]) => ({
-      phone,
-      teacher: teacher ?? ownAccount({ data, account: id }).profile['nom_prenoms'] ?? '',
-    }));
+/** Whose phones have the account, its own teacher first. Those that were joined without telling have her profile alone. */
+export function teachersOf(of: OfAccount, own = ''): readonly string[] {
+  const { teachers, profile } = ownAccount(of);
+  const names = [...(devicesOf(of).length > 1 ? [profile['nom_prenoms'] ?? ''] : []), own];
+  return teachers ?? names.filter(Boolean);
+}
+
+const devicesOf = ({ data, account: id }: OfAccount): readonly string[] =>
+  [...data.devices.entries()].flatMap(([device, { account: of }]) => (of === id ? device : []));
 
 /** What the account's screens are told, whichever device asks. */
 export function accountState(work: Work) {
@@ -44,10 +45,8 @@ export function accountState(work: Work) {
   return {
     identite: work.account,
     actif: holder === work.device,
-    appareils: phonesOf(work).map(({ phone, teacher }) => ({
-      ...{ device_id: phone, ici: phone === work.device, ouvert: phone === holder },
-      enseignant: teacher,
-    })),
+    appareils: devicesOf(work).map((id) => ({ device_id: id, ici: id === work.device, ouvert: id === holder })),
+    enseignants: teachersOf(work),
     session: {
       ici: holder === work.device,
       ailleurs: holder !== null && holder !== work.device,

@@ -3,9 +3,9 @@ import { SessionClient } from '../../api/sessionClient';
 import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
-import { otherTeacher } from '../../core/sharedAccount';
+import { sharesName } from '../../core/labels';
 import { distrustCopies } from '../../data/client/schoolData';
-import { mapIn, mapsIn, textOf } from '../../data/json';
+import { mapIn, textOf, textsIn } from '../../data/json';
 import { teacherProfile } from '../../data/teacherProfile';
 import { hasOtherPhones, otherPhonesKey } from '../../data/otherPhones';
 import { activeSchool, classHub } from '../schools';
@@ -21,8 +21,8 @@ export interface AccountState {
   /** Signed out on this phone by the teacher. */
   readonly deconnecteIci: boolean;
   readonly deviceCount: number;
-  /** Whose the other phones are, as far as they told. */
-  readonly otherTeachers: readonly string[];
+  /** Whose phones have it, as far as they told. */
+  readonly teachers: readonly string[];
   /** This phone may let another one join. */
   readonly canLink: boolean;
   /** A link code waits to be used. */
@@ -98,7 +98,7 @@ export const account = (app: App) => {
     },
 
     /** Another teacher whose phone has the account too. */
-    sharedWith: ({ otherTeachers }: AccountState) => otherTeacher(teacher(), otherTeachers),
+    sharedWith: ({ teachers }: AccountState) => teachers.find((name) => !sharesName(name, teacher())),
 
     fetchAccountDevices: async () => noted(await client.request('GET', '/compte/appareils')),
     /** As last heard: what is never sent may lie on another phone. */
@@ -157,9 +157,7 @@ function stateOf(data: JsonObject): AccountState {
     ailleurs: session['ailleurs'] === true,
     deconnecteIci: session['deconnecte_ici'] === true,
     deviceCount: Array.isArray(appareils) ? appareils.length : 0,
-    otherTeachers: mapsIn(appareils).flatMap((phone) =>
-      phone['ici'] === true ? [] : (textOf(phone['enseignant']) ?? []),
-    ),
+    teachers: textsIn(data['enseignants']),
     canLink: canLink === true,
     linkPending: linkPending === true,
   };

@@ -86,8 +86,8 @@ const staysBehindText = (left: readonly string[]): string =>
   `Pas encore envoyé (connexion absente ou modification à vérifier dans « Synchronisation ») : ${left.join(' ; ')}. Cela reste enregistré sur cet appareil et partira quand vous vous reconnecterez ici, mais votre autre appareil ne le verra pas d'ici là.`;
 
 /**
- * Two accounts become one for good: whoever has classes here is told which ones the other phone will have too, and whoever
- * shares them with another teacher that a third one must not be joined to her.
+ * Two accounts become one for good: whoever has classes here is told which ones the other phone will have too; `sharedWith`:
+ * another teacher whose phone has the account already.
  */
 export async function confirmJoining(app: App, sharedWith?: string): Promise<boolean> {
   const { entries } = await app.service(classHub).classes();
@@ -102,9 +102,9 @@ export async function confirmJoining(app: App, sharedWith?: string): Promise<boo
       : "Ce téléphone aura toutes les classes de l'autre, avec leurs notes, et chacun verra ce que l'autre y change.";
   return confirm(app.navigator, {
     title: 'Les deux téléphones sont-ils à vous ?',
-    text: `${sharedWith ? `Ce téléphone partage des classes avec ${sharedWith}, qui aurait aussi celles de l'autre. Si l'autre téléphone est à un collègue, réinitialisez d'abord celui-ci.` : shared} On ne peut plus les séparer ensuite.`,
+    text: `${shared}${sharedWith ? ` ${sharedWith}, qui partage déjà ce compte, aura aussi les deux.` : ''} On ne peut plus les séparer ensuite.`,
     yes: 'Oui, réunir',
-    danger: entries.length > 0 || !!sharedWith,
+    danger: entries.length > 0,
   });
 }
 

@@ -126,7 +126,7 @@ test('a phone that has joined without hearing of it says so, at once or when the
   expect(await second.join(code, before)).toMatchObject({ identity, deviceCount: 2 });
 });
 
-test("who stands in for a teacher takes her classes to no third one; a teacher's own phones are joined as ever", async () => {
+test('who stands in for a teacher joins her to no third one, whichever phone gives the code; her own phones are joined as ever', async () => {
   const backend = testBackend();
   const named = async (fullName: string) => {
     const phone = await newPhone(backend);
@@ -134,23 +134,29 @@ test("who stands in for a teacher takes her classes to no third one; a teacher's
     await profile.saveTeacherProfileFields({ fullName });
     return phone;
   };
+  type Named = Awaited<ReturnType<typeof named>>;
+  const join = async (typing: Named, giving: Named) => {
+    await giving.account.takeSessionHere();
+    return typing.join((await giving.account.createLinkCode()).code);
+  };
   const [awa, standIn, own] = [await named('KOFFI Awa'), await named('TRAORE Salif'), await named('KOFFI Awa Marie')];
-  for (const phone of [own, standIn]) {
-    await awa.account.takeSessionHere();
-    await phone.join((await awa.account.createLinkCode()).code);
-  }
-  const sharedWith = async ({ account: service }: typeof awa) =>
-    service.sharedWith(await service.fetchAccountDevices());
+  await join(own, awa);
+  await join(standIn, awa);
+  const sharedWith = async ({ account: service }: Named) => service.sharedWith(await service.fetchAccountDevices());
   expect([await sharedWith(standIn), await sharedWith(own)]).toEqual(['KOFFI Awa', 'TRAORE Salif']);
 
-  const { code } = await (await named('BAMBA Bakary')).account.createLinkCode();
-  await expect(standIn.join(code)).rejects.toThrow('partage des classes avec KOFFI Awa. Réinitialisez-le');
-  // her next phone is no stranger's, whichever of the two gives the code
-  await own.join((await (await named('KONAN Awa')).account.createLinkCode()).code);
-  expect(await own.account.fetchAccountDevices()).toMatchObject({ deviceCount: 4 });
+  const bakary = await named('BAMBA Bakary');
+  await expect(join(standIn, bakary)).rejects.toThrow('partage les classes de KOFFI Awa. Réinitialisez-le');
+  await expect(join(bakary, standIn)).rejects.toThrow("les classes d'un autre enseignant, que vous auriez aussi");
+  // nobody's next phone is a stranger's, nor whoever stands in for her after him
+  await join(own, await named('KONAN Awa'));
+  await join(await named('Salif Traoré'), standIn);
+  expect(await join(await named('YAO Aya'), own)).toMatchObject({ deviceCount: 6 });
 
   // sold without a reset: the seller's other phones still have the account
-  await standIn.app.service(teacherProfile).saveTeacherProfileFields({ fullName: 'DIALLO Moussa' });
-  const buyer = await named('DIALLO Moussa');
-  await expect(standIn.join((await buyer.account.createLinkCode()).code)).rejects.toThrow('Réinitialisez-le');
+  const [sold, next] = [await named('BAMBA Bakary'), await named('DIALLO Moussa')];
+  await join(sold, bakary);
+  await sold.app.service(teacherProfile).saveTeacherProfileFields({ fullName: 'DIALLO Moussa' });
+  await expect(join(sold, next)).rejects.toThrow('les classes de BAMBA Bakary');
+  await expect(join(next, sold)).rejects.toThrow("les classes d'un autre enseignant");
 });
