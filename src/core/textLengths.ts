@@ -19,6 +19,11 @@ export const textLengths = {
   fait_observe: remark,
   texte: remark,
   justificatif: remark,
+  aide: remark,
+  conduite: remark,
+  resultat: remark,
+  activite: remark,
+  ressource: remark,
   /** A text of a paper: a cell of a sheet or journal, a question, a dictation. */
   page,
   consigne: page,

@@ -135,6 +135,7 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
         />
         <TextField
           label="Aide apportée (facultatif)"
+          longest={textLengths.aide}
           capitals="sentences"
           value={entry.help}
           onChange={(help) => change({ help })}

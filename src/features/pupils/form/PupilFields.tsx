@@ -18,6 +18,7 @@ import { useRef } from 'react';
 import { parseTypedBirthDate } from '../../../core/birthDates';
 import type { Day } from '../../../core/clock';
 import { addDays, formatShortDate } from '../../../core/days';
+import { textLengths } from '../../../core/textLengths';
 import { pickDate } from '../../../ui/dates/pickers';
 import { PhoneField } from '../../../ui/fields/PhoneField';
 import { Select } from '../../../ui/fields/Select';
@@ -219,6 +220,7 @@ function Conduct({ text, onChange }: { text: TextOf; onChange: (value: string) =
         icon={Smile}
         label="Conduite"
         hint="Choisissez ou écrivez"
+        longest={textLengths.conduite}
         capitals="sentences"
         suffix={<IconButton icon={ChevronDown} label="Suggestions" onTap={suggest} />}
       />

@@ -1,4 +1,6 @@
 import { numberProblem, typedNumber } from '../../../../core/numbers';
+import { textLengths } from '../../../../core/textLengths';
+import { valueAt } from '../../../../core/valueAt';
 import { useBegunForm } from '../../../../ui/useBegunForm';
 import { BegunWork } from '../../../../data/begunWork';
 import { useApp } from '../../../../app';
@@ -76,6 +78,7 @@ function PlanLineDialog({ line }: { line: PlanLine | undefined }) {
             {...(field === 'prix_unitaire' || field === 'quantite'
               ? { keyboard: 'numeric' as const }
               : { capitals: 'sentences' as const })}
+            longest={valueAt(textLengths, field) ?? textLengths.line}
             leadsOn
             value={texts[field]}
             onChange={(text) => setForm({ rubric, texts: { ...texts, [field]: text } })}
