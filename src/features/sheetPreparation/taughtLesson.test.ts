@@ -77,6 +77,7 @@ test.each<[string, string, readonly string[], string | undefined]>([
     '2026-10-19',
   ],
   ['where it stood, made again', 'Les aires 1', ['Les aires 1, 08/10/26'], '2026-10-08'],
+  ['the next lesson, made again once it was held', 'Les angles 1', ['Les angles 1, 05/10/26'], '2026-10-08'],
   ['after the holidays where none of its week is left', 'Les durées 3', ['Les durées 2, 22/10/26'], '2026-11-02'],
 ])('a sheet is for %s', (_, chosen, made, day) =>
   expect(taughtLesson(formWith(chosen), known(made, '2026-10-07T18:00'))?.date).toBe(day),
@@ -101,6 +102,9 @@ test('the lesson that the teacher came from is taught whatever is chosen for it,
   expect(from('Les durées 1')).toBe('2026-10-13');
   expect(from('Les aires 3', [], 'Conjugaison')).toBe('2026-10-13');
   expect(from('Le cercle 2', ['Le cercle 1, 13/10/26'])).toBe('2026-10-15');
+  const [, slot] = timetable.on('2026-10-13');
+  const written = formWith('Le cercle 2', { date: '2026-10-13' });
+  expect(taughtLesson(written, known(['Le cercle 1, 13/10/26'], '2026-10-12T18:00'), slot)?.date).toBe('2026-10-13');
 });
 
 test('a day chosen by hand holds, and without the calendar of the year it is the next lesson without a sheet', () => {

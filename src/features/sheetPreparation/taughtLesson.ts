@@ -21,16 +21,14 @@ export type IsTaught = (lesson: ClassLesson) => boolean;
 export function taughtLesson(state: SheetFormState, known: KnownSheets, from?: ClassLesson): ClassLesson | undefined {
   const { timetable, now } = known;
   const { date } = state.header;
-  if (date.own && date.text !== from?.date)
-    return inItsLessons(state, (isTaught) => firstWithoutSheet(timetable.on(date.text), known, isTaught));
-  if (from && sheetsOfClassLesson(from, known).length === 0) return from;
+  const isFrom = !date.own || date.text === from?.date;
+  if (from && isFrom && sheetsOfClassLesson(from, known).length === 0) return from;
+  if (date.own) return inItsLessons(state, (isTaught) => firstWithoutSheet(timetable.on(date.text), known, isTaught));
   const own = knownSheet(state, known.sheets, known.schoolClass);
-  const standing = own && lessonOfSheet(own, known); // made again, it stands where it stood
-  return (
-    standing ??
-    inItsLessons(state, (isTaught) =>
-      firstWithoutSheet(timetable.from(latest(now, placeInWeek(state, known, isTaught)), ahead), known, isTaught),
-    )
+  const standing = own && lessonOfSheet(own, known);
+  if (standing && momentOf(standing.date, standing.end) > now) return standing; // made again before it is held
+  return inItsLessons(state, (isTaught) =>
+    firstWithoutSheet(timetable.from(latest(now, placeInWeek(state, known, isTaught)), ahead), known, isTaught),
   );
 }
 
