@@ -305,3 +305,24 @@ test('what is entered in the month before reaches a report that is begun, and Se
     { nom: 'BAMBA Jean' },
   ]);
 });
+
+test('a draft of the first version, which kept only the lists, stays without those who had left and were removed', async () => {
+  const { backend, attach, open, write } = await schoolWithReports();
+  const { data } = backend;
+  const gone = attach('a', 'KONE Issa', 'CM1', 6);
+  attach('ab', 'YAO Luc', 'CP1', 3);
+  await write('2026-10', withRooms(6));
+  data.transaction(() => data.attachments.set(gone.id, { ...gone, statut: 'TERMINE' }));
+  await write('2026-11', ({ listes, ...content }) => {
+    const personnel = listes!.personnel.filter(({ nom }) => nom === 'YAO Luc');
+    const classes = listes!.classes.filter(({ nom }) => nom === 'CP1 A');
+    return {
+      ...withRooms(7)(content),
+      personnel: { ...content.personnel, lignes: personnel },
+      classes,
+      ...{ listes: { ...listes!, personnel, classes, partis: [] }, propose: undefined },
+    };
+  });
+  const { personnel, classes, ecole } = (await open('2026-11')).contenu;
+  expect([personnel.lignes.length, classes.length, ecole.nb_classes]).toEqual([1, 1, 7]);
+});

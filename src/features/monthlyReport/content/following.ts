@@ -157,11 +157,17 @@ function counted(line: LevelLine, now: LevelLine['calcul']): LevelLine {
 }
 
 /** A report that was begun from an earlier proposal, with what is proposed now. */
-export const upToDate = (own: MonthlyReportContent, proposed: MonthlyReportContent): MonthlyReportContent =>
-  own.propose
-    ? following(own, own.propose, proposed)
-    : // the first version kept only what the lists had said
-      { ...(proposed.listes ? followingLists(own, proposed.listes) : own), propose: proposed.propose };
+export function upToDate(own: MonthlyReportContent, proposed: MonthlyReportContent): MonthlyReportContent {
+  if (own.propose) return following(own, own.propose, proposed);
+  // the first version kept only what the lists had said, without those who had left before and may have been removed
+  const { listes: lists, propose } = proposed;
+  const listes = own.listes && lists && remembering(own.listes, goneFrom(lists));
+  return { ...(lists ? followingLists({ ...own, listes }, lists) : own), propose };
+}
+function goneFrom(lists: SchoolLists): SchoolLists {
+  const isGone = ({ ref = '' }: Line) => !!lists.partis?.includes(ref);
+  return { ...lists, niveaux: [], personnel: lists.personnel.filter(isGone), classes: lists.classes.filter(isGone) };
+}
 
 /** The proposal with which a report was last brought up to date. */
 export const proposalIn = ({ propose, ...content }: MonthlyReportContent): MonthlyReportContent => ({
