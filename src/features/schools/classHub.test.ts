@@ -96,9 +96,11 @@ test('nobody misses what was there twice and was put away on the other phone', a
   const pupil = data.pupils.all()[0]!.record;
   const double = { ...pupil, student_id: 'STU-double' };
   const twinPupil = { ...pupil, classroom_id: twin.classroom_id, student_id: 'STU-twin' };
+  const third = { ...twin, classroom_id: 'CLS-third' };
+  const thirdPupil = { ...pupil, classroom_id: third.classroom_id, student_id: 'STU-third' };
   data.transaction(() => {
-    data.classes.set(twin.classroom_id, firstVersion(twin));
-    for (const each of [double, twinPupil]) data.pupils.set(each.student_id, firstVersion(each));
+    for (const each of [twin, third]) data.classes.set(each.classroom_id, firstVersion(each));
+    for (const each of [double, twinPupil, thirdPupil]) data.pupils.set(each.student_id, firstVersion(each));
   });
   await app.service(classHub).load();
   const kitsIn = async (classId: string) => {
@@ -109,11 +111,15 @@ test('nobody misses what was there twice and was put away on the other phone', a
   const kits = await kitsIn(twin.classroom_id);
   await kits.change(() => ({ [twinPupil.student_id]: readPupilDistributionEntry({ recu: true }) }));
   const other = await secondPhone(backend, app);
-  const doubles = new Map([
-    [twin.classroom_id, place.classId],
-    [twinPupil.student_id, pupil.student_id],
-  ]);
-  await archiveClass(other.api, { schoolId: place.schoolId, classId: twin.classroom_id }, doubles);
+  const putAway = (gone: typeof twinPupil, kept: typeof twinPupil) => {
+    const doubles = [
+      [gone.classroom_id, kept.classroom_id],
+      [gone.student_id, kept.student_id],
+    ] as const;
+    return archiveClass(other.api, { schoolId: place.schoolId, classId: gone.classroom_id }, new Map(doubles));
+  };
+  await putAway(twinPupil, thirdPupil);
+  await putAway(thirdPupil, pupil); // it was there three times
   await takeAccount(app);
   await app.service(classHub).load();
   const { current, change } = await kitsIn(place.classId);

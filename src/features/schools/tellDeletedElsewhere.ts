@@ -28,7 +28,7 @@ export async function tellDeletedElsewhere(
 ): Promise<void> {
   const { value: trash, fromLocalCopy } = await loadTrash(app.api);
   if (fromLocalCopy) return; // it is told with the next load
-  const stays = new Map([...trash.ecoles, ...trash.classes, ...trash.eleves].flatMap(doublesIn));
+  const stays = whoStays([...trash.ecoles, ...trash.classes, ...trash.eleves]);
   const passed: (readonly [from: ClassEntry, to: ClassEntry, pairs: ReadonlyMap<string, string>])[] = [];
   const goneClasses: ClassEntry[] = [];
   for (const { classroom_id } of classes)
@@ -81,9 +81,17 @@ export async function tellDeletedElsewhere(
   }
 }
 
-/** What a record that was put away says of those who stay in its place. */
-const doublesIn = ({ doublons }: JsonMap): (readonly [string, string])[] =>
-  Object.entries(mapIn(doublons)).flatMap(([gone, kept]) => (textOf(kept) ? [[gone, textOf(kept)!] as const] : []));
+/** What the records that were put away say of those who stay in their place; some of these went in the same way later. */
+function whoStays(trash: readonly JsonMap[]): ReadonlyMap<string, string> {
+  const doubles = new Map(
+    trash.flatMap(({ doublons }) => Object.entries(mapIn(doublons)).map(([gone, kept]) => [gone, textOf(kept)])),
+  );
+  const lastOf = (id: string, passed = new Set([id])): string => {
+    const kept = doubles.get(id);
+    return !kept || passed.has(kept) ? id : lastOf(kept, passed.add(kept));
+  };
+  return new Map(Array.from(doubles.keys(), (id) => [id, lastOf(id)]));
+}
 
 const pairsOf = (pupils: readonly PupilRecord[], stays: ReadonlyMap<string, string>): ReadonlyMap<string, string> =>
   new Map(pupils.flatMap(({ student_id }) => (stays.has(student_id) ? [[student_id, stays.get(student_id)!]] : [])));
