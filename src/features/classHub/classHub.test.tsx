@@ -1,6 +1,7 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { refusing, slow, unreachable } from '../../../backend/http/trouble';
+import { firstVersion } from '../../../backend/data/records';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
@@ -10,8 +11,10 @@ import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
 import { openRegister, saveRegisterRecord } from '../../data/registerStore';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { seededRandom } from '../../platform/simulated/seededRandom';
+import { readPupilDistributionEntry } from '../handouts/distributionEntry';
+import { openedDistributions } from '../handouts/openDistribution';
 import { activeClass, activeSchool, classHub } from '../schools';
-import { addClass } from '../schools/classOperations';
+import { addClass, deleteClass } from '../schools/classOperations';
 
 type Phone = Awaited<ReturnType<typeof startApplication>>;
 const choose = async (phone: Phone, item: string) => {
@@ -170,6 +173,32 @@ test('two classes of one name, as two joined phones have them, are told apart by
   await phone.tap('Annuler');
   await phone.screen.findByText('« CM2 A » est là deux fois');
   expect((await kept()).absences.size).toBe(0);
+});
+
+test('a class that is there twice stays where the phone is too full for what it passes on', async () => {
+  const { backend, phone, sample } = await phoneWithClasses();
+  const { data } = backend;
+  const pupil = {
+    ...data.pupils.get(sample.pupils[0]!.student_id)!.record,
+    classroom_id: 'CLS-twin',
+    student_id: 'twin',
+  };
+  const twin = { ...data.classes.get(sample.pupils[0]!.classroom_id)!.record, classroom_id: 'CLS-twin' };
+  data.transaction(() => {
+    data.classes.set('CLS-twin', firstVersion(twin));
+    data.pupils.set('twin', firstVersion(pupil));
+  });
+  await phone.app.service(classHub).load();
+  const { entries } = await phone.app.service(classHub).classes();
+  const entry = entries.find(({ record }) => record.classroom_id === 'CLS-twin')!;
+  const kits = phone.app.service(openedDistributions)('kits', entry);
+  await kits.change(() => ({ twin: readPupilDistributionEntry({ recu: true }) }));
+  void deleteClass(phone.app, entry);
+  await phone.screen.findByText(/reçoivent : kits ou manuels de 1 élève/);
+  phone.phone.full = true;
+  await phone.tap('Supprimer');
+  await phone.told(/^Échec de la suppression de la classe\..* Libérez de l'espace/);
+  expect(data.classes.get('CLS-twin')!.record.active).toBe(true);
 });
 
 test('with a deleted school the class that was worked in comes back, unless another one was chosen since', async () => {

@@ -58,14 +58,22 @@ export async function putAway(app: App, leaving: Leaving): Promise<boolean> {
   if (!agreed) return false;
   const active = app.service(activeClass);
   const before = active.activeClassNotifier.value;
-  const takeBack: (() => Promise<void>)[] = [];
+  const passed: (() => Promise<void>)[] = [];
+  const takeBack = async () => {
+    for (const each of passed.splice(0)) await each();
+  };
   const deleted = await told(app, failed, () =>
     runWithProgress(app.navigator, async () => {
       // the backend puts it away by itself, and would not know what is still here
       if (!(await ensureSynced(app, { records: true }))) return false;
-      await archive(new Map(doubles.flatMap(({ gone, kept, pairs }) => [[idOf(gone), idOf(kept)], ...pairs])));
+      try {
+        for (const { gone, kept, pairs } of doubles) passed.push(await passOn(app, gone, kept, pairs)); // a full phone refuses
+        await archive(new Map(doubles.flatMap(({ gone, kept, pairs }) => [[idOf(gone), idOf(kept)], ...pairs])));
+      } catch (failure) {
+        await takeBack();
+        throw failure;
+      }
       await app.service(classHub).reread();
-      for (const { gone, kept, pairs } of doubles) takeBack.push(await passOn(app, gone, kept, pairs));
       return true;
     }),
   );
@@ -76,7 +84,7 @@ export async function putAway(app: App, leaving: Leaving): Promise<boolean> {
     undone: `${name} est revenue.`,
     run: async () => {
       await restore();
-      for (const each of takeBack) await each();
+      await takeBack();
       await chooseAgain();
       await app.service(classHub).load();
     },
