@@ -47,7 +47,8 @@ const letterWidth = 0.6;
 export const dottedLine = '…'.repeat(47);
 /** In points, of a line and of a cell: pupils write as high as in their exercise books. */
 export const writingHeight = 21;
-export const isWrittenIn = (text: string): boolean => text.includes('……');
+/** A gap, also as teachers type it; « ____ » by itself is the line below an operation. */
+export const isWrittenIn = (text: string): boolean => /……|\.{4}|[^_]_{4}|_{4}[^_]/.test(text);
 /** In points, of a line of text that pupils write in: there is print above what they write. */
 export const filledHeight = 18;
 /** In points, of a square to draw in. */

@@ -6,6 +6,7 @@ import { primaryLevels } from '../../src/core/levels';
 import { SimulatedClock } from '../../src/platform/simulated/simulatedClock';
 import { ExerciseBank } from '../exercises/bank';
 import { noNewContent } from '../http/content';
+import { isWrittenIn } from '../printing/printed';
 import { printedSubject } from './printedSubject';
 import { partPointsMismatch, questionsToComplete, readTests, testTotal } from '../../src/features/testSubjects';
 
@@ -340,6 +341,11 @@ test('what a teacher adds to a dictation stands below the lines', () => {
   expect(gaps.flatMap((text) => linesIn(sheetOf(dictation([given(text)]))))).toEqual([]);
   const whole = ['Souligne les __verbes__.', 'Il était une fois...', 'Un, deux…'];
   expect(whole.flatMap((text) => linesIn(sheetOf(dictation([given(text)]))))).toEqual([16, 16, 16]);
+});
+
+test('a line with a gap is as high as pupils write, however the teacher has typed it', () => {
+  const typed = ['Le car …… à midi.', 'Le car ...... à midi.', '____ part à midi.', 'Il part...', '_______'];
+  expect(typed.map(isWrittenIn)).toEqual([true, true, true, false, false]);
 });
 
 test('who dictates reads on the own page what pupils are to do: on theirs are lines alone', () => {
