@@ -110,7 +110,7 @@ const empty = entryOf({}, today);
 const complete = { ...empty, nom: ' Koné ', prenoms: 'Awa' };
 
 test('a form with both names is saved, and says nothing else', () => {
-  expect(entryErrors(complete)).toEqual({});
+  expect(entryErrors(complete, empty)).toEqual({});
   const { nom, prenoms, ...others } = enteredFields(complete, today);
   expect([nom, prenoms, ...new Set(Object.values(others))]).toEqual(['KONÉ', 'Awa', null]);
 });
@@ -124,7 +124,7 @@ test.each([
 
 test.each([
   [{ nom: ' ', prenoms: '' }, { nom: 'Nom obligatoire.', prenoms: 'Prénoms obligatoires.' }, false, undefined],
-  [{ scolarite_classe: '0' }, { schooling: 'La scolarité commence à 1 (année en cours comprise).' }, false, undefined],
+  [{ scolarite_classe: '0' }, { scolarite_classe: 'Commence à 1, année en cours comprise.' }, false, undefined],
   [
     { scolarite_classe: '3', scolarite_totale: '2' },
     {},
@@ -134,13 +134,19 @@ test.each([
   [{ scolarite_classe: '2' }, {}, true, undefined],
   [
     { scolarite_classe: '1', scolarite_totale: 'deux' },
-    { schooling: "« deux » n'est pas un nombre." },
+    { scolarite_totale: "« deux » n'est pas un nombre." },
     false,
     undefined,
   ],
 ])('the rules for %o', (typed, errors, repeating, warning) => {
   const entry = { ...complete, ...typed };
-  expect([entryErrors(entry), isRepeating(entry), schoolingWarning(entry)]).toEqual([errors, repeating, warning]);
+  expect([entryErrors(entry, empty), isRepeating(entry), schoolingWarning(entry)]).toEqual([
+    errors,
+    repeating,
+    warning,
+  ]);
+  const { nom: _name, prenoms: _first, ...ofYears } = entryErrors(entry, entry);
+  expect(ofYears, 'what is stored holds nothing back').toEqual({});
 });
 
 test('only what changed is sent, and a field can be emptied', () => {

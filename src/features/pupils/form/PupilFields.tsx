@@ -118,7 +118,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         doubt={birthDateWarning(entry, today)}
         suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
       />
-      <Schooling entry={entry} text={text} error={errors.schooling} />
+      <Schooling entry={entry} text={text} errors={errors} />
       <ChipField
         icon={Flag}
         label="Nationalité"
@@ -175,13 +175,14 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
 
 type TextOf = (field: EntryField) => Pick<TextFieldProps, 'value' | 'onChange' | 'leadsOn' | 'outlined' | 'testId'>;
 
-function Schooling({ entry, text, error }: { entry: PupilEntry; text: TextOf; error: string | undefined }) {
+function Schooling({ entry, text, errors }: { entry: PupilEntry; text: TextOf; errors: EntryErrors }) {
   const years = (field: 'scolarite_classe' | 'scolarite_totale', label: string) => {
-    return <TextField {...text(field)} outlined={false} label={label} hint="—" keyboard="numeric" />;
+    const error = errors[field];
+    return <TextField {...text(field)} outlined={false} label={label} hint="—" keyboard="numeric" error={error} />;
   };
   const warning = schoolingWarning(entry);
   return (
-    <FieldGroup icon={GraduationCap} label="Scolarité (années)" invalid={error !== undefined}>
+    <FieldGroup icon={GraduationCap} label="Scolarité (années)">
       <div className={css.pair}>
         {years('scolarite_classe', 'En classe : ')}
         {years('scolarite_totale', 'Totale : ')}
@@ -189,11 +190,6 @@ function Schooling({ entry, text, error }: { entry: PupilEntry; text: TextOf; er
       {isRepeating(entry) && (
         <p className={css.mark}>
           <ToneBadge tone="attente" text="Redoublant" />
-        </p>
-      )}
-      {error && (
-        <p className={css.error} role="alert">
-          {error}
         </p>
       )}
       {warning && (

@@ -54,7 +54,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
     chosen.forget();
   };
   const [attempts, setAttempts] = useState(0);
-  const errors = entryErrors(entry);
+  const errors = entryErrors(entry, opened);
   const fields = useRef<HTMLDivElement>(null);
   // Its message may lie far from what is seen.
   useEffect(() => fields.current?.querySelector<HTMLElement>('[data-invalid] input')?.focus(), [attempts]);

@@ -50,24 +50,23 @@ export function withTyped(entry: PupilEntry, typed: JsonMap | undefined): PupilE
 /** Nothing where no whole number was typed. */
 const yearsOf = (text: string): number | undefined => typedNumber(text, { whole: true }) ?? undefined;
 
-export interface EntryErrors {
-  readonly nom?: string;
-  readonly prenoms?: string;
-  readonly schooling?: string;
-}
-/** What keeps the form from being saved. */
-export const entryErrors = (entry: PupilEntry): EntryErrors => ({
-  ...schoolingError([entry.scolarite_classe, entry.scolarite_totale]),
-  ...(!entry.nom.trim() && { nom: 'Nom obligatoire.' }),
-  ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoires.' }),
-});
-
-function schoolingError(years: readonly string[]): Pick<EntryErrors, 'schooling'> {
-  const problem = years.flatMap((text) => numberProblem(text, { whole: true }) ?? [])[0];
-  if (problem) return { schooling: problem };
-  return years.some((text) => yearsOf(text) === 0)
-    ? { schooling: 'La scolarité commence à 1 (année en cours comprise).' }
-    : {};
+type Years = 'scolarite_classe' | 'scolarite_totale';
+export type EntryErrors = { readonly [Field in 'nom' | 'prenoms' | Years]?: string };
+/** What keeps the form from being saved; years that are `opened` as they are stored, words or not, never do. */
+export function entryErrors(entry: PupilEntry, opened: PupilEntry): EntryErrors {
+  const yearsError = (field: Years) => {
+    const text = entry[field];
+    if (text === opened[field]) return {};
+    const problem =
+      numberProblem(text, { whole: true }) ?? (yearsOf(text) === 0 && 'Commence à 1, année en cours comprise.');
+    return problem ? { [field]: problem } : {};
+  };
+  return {
+    ...(!entry.nom.trim() && { nom: 'Nom obligatoire.' }),
+    ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoires.' }),
+    ...yearsError('scolarite_classe'),
+    ...yearsError('scolarite_totale'),
+  };
 }
 
 /** Neither this nor the next keeps the form from being saved. */
@@ -87,7 +86,6 @@ export function schoolingWarning(entry: PupilEntry): string | undefined {
 export const isRepeating = ({ scolarite_classe }: Pick<PupilEntry, 'scolarite_classe'>): boolean =>
   (yearsOf(scolarite_classe) ?? 0) >= 2;
 
-type Years = 'scolarite_classe' | 'scolarite_totale';
 type EnteredFields = Record<Exclude<EntryField, Years>, string | null> & Record<Years, number | null>;
 
 /** What the form says, as it is stored; null where it says nothing. */
