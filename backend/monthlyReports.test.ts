@@ -219,7 +219,7 @@ test('a report that is not final follows the lists, but for what the director ha
   data.transaction(() => data.attachments.set(gone.id, { ...gone, statut: 'TERMINE' }));
   const { contenu, alertes } = await open('2026-10');
   expect(alertes).toEqual([
-    "CM1 A : n'est plus rattachée, à vérifier.",
+    expect.stringMatching(/^CM1 A, effectif \d+ : n'est plus rattachée, à vérifier.$/),
     "Personnel qui n'est plus rattaché, à vérifier : KONE Issa Serge.",
   ]);
   expect(countsToVerify(contenu)).toEqual(['CM1 sans les élèves de CM1 A']);

@@ -104,7 +104,8 @@ function lineAlerts(
   const names = (lines: readonly StaffLine[]) => lines.map(({ nom }) => nom).join(', ');
   const carried = others.filter(({ nom }) => last?.personnel.lignes.some((one) => one.nom === nom));
   return [
-    ...left.map(({ nom }) => `${nom} : n'est plus rattachée, à vérifier.`),
+    // who came back from a new account has two of one name
+    ...left.map(({ nom, effectif }) => `${nom}, effectif ${effectif ?? '?'} : n'est plus rattachée, à vérifier.`),
     ...entered
       .filter((line) => last?.classes.some((one) => isSameClass(one, line)))
       .map(({ nom }) => `${nom} : repris du rapport précédent, à vérifier.`),

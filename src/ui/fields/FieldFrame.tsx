@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import { AppIcon, type Icon } from '../icons/AppIcon';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './FieldFrame.module.css';
 
 /** What every field may be given around its content. */
@@ -69,7 +70,7 @@ export function FieldFrame(given: FieldFrameProps) {
       {(note || counter) && (
         <div className={css.under}>
           <p id={`${id}-note`} aria-live="polite" className={css.note} data-invalid={error ? true : undefined}>
-            {note}
+            {note && frenchSpaces(note)}
           </p>
           {counter && <span className={css.note}>{counter}</span>}
         </div>

@@ -107,10 +107,13 @@ test('a month is closed at the second tap within five seconds, and stays open to
   expect(field('s2_riz_total').value).toBe('-808,5');
   type('s2_riz_total', '-808');
   expect(field('s2_riz_total').value).toBe('-808');
+  type('s2_sel_total', 'environ 3');
+  screen.getByText(/environ 3/);
 
   fireEvent.click(screen.getByTestId('cantine_selecteur_mois'));
   fireEvent.click(await screen.findByTestId('cantine_mois_2026-11'));
   await screen.findByText('clôturé');
+  expect(screen.queryByText(/environ 3/), 'typed in the other month').toBeNull();
   tab('Résultats');
   tap('Ouvrir décembre');
   screen.getByText('DÉCEMBRE 2026');

@@ -51,7 +51,7 @@ export default function CanteenReportScreen() {
         <PresentMonth book={book} report={report} />
         {month.exemple && <NoticeCard tone="neutre" message={exampleText} />}
         <fieldset className={css.tab} disabled={month.exemple && isEntered}>
-          <Tab book={book} report={report} month={month} result={result} onEnter={() => select(0)} />
+          <Tab key={report.current} {...{ book, report, month, result }} onEnter={() => select(0)} />
         </fieldset>
       </div>
     </Page>
