@@ -75,7 +75,7 @@ export function plannedDay(
   return first ? mondayOf(first) : textIn(record, 'date');
 }
 
-/** In which week a session is shown: its own, and that of today from then on until its last day. */
+/** In which week a session is shown: its own, then that of today as long as it is held in it. */
 export function shownWeek(
   record: StoredRecord,
   held: ReadonlyMap<string, readonly { readonly date: Day }[]> | undefined,
@@ -84,5 +84,6 @@ export function shownWeek(
   const day = plannedDay(record, held);
   const week = safeParse(day) ? mondayOf(day.slice(0, 10)) : day;
   const last = held?.get(record.id)?.at(-1)?.date ?? '';
-  return week < today && last >= today ? mondayOf(today) : week;
+  const current = mondayOf(today);
+  return week < current && last >= current ? current : week;
 }

@@ -136,7 +136,7 @@ test('the printed plan has the weeks of the calendar, and for how many days a se
   ]);
 });
 
-test('what is taught this week stands in its card until the last day, whenever it began', async () => {
+test('what is taught this week stands in its card, whenever it began', async () => {
   const { home, planned } = await openPlan();
   await applyDistributionProposal(home, { start: '2026-09-14', end: '2027-06-18' }, ['FR']);
   const { programme, current } = home.state.value;
@@ -145,6 +145,8 @@ test('what is taught this week stands in its card until the last day, whenever i
   const held = heldLessons(programme!, begunSessions(await planned()), timetable);
   const days = held.get(first!.id)!.map(({ date }) => date);
   expect([days[0], days.at(-1)]).toEqual(['2026-09-14', '2026-09-21']);
-  const shown = ['2026-09-14', '2026-09-18', '2026-09-21', '2026-09-22'].map((day) => shownWeek(first!, held, day));
-  expect(shown).toEqual(['2026-09-14', '2026-09-14', '2026-09-21', '2026-09-14']);
+  const shown = ['2026-09-14', '2026-09-18', '2026-09-21', '2026-09-25', '2026-09-28'].map((day) =>
+    shownWeek(first!, held, day),
+  );
+  expect(shown).toEqual(['2026-09-14', '2026-09-14', '2026-09-21', '2026-09-21', '2026-09-14']);
 });
