@@ -61,7 +61,7 @@ export const classExportRoutes = [
 const kitTable = (pupils: readonly KitPupil[]) => ({
   name: countLine(pupils, ({ recu }) => recu, 'le kit'),
   columns: [
-    ...[...pupilColumns, column('Kit reçu', 2), column('Nom du parent', 5), column('Contact', 3)],
+    ...[...pupilColumns, column('Kit reçu', 2), column('Nom du parent', 5), column('Contact', 4)],
     column('Émargement', 4), // the parents sign there
   ],
   rows: pupils.map((pupil, index) => [
