@@ -33,7 +33,7 @@ export function applyOperations(work: Work, operations: readonly Operation[]) {
     const { apres_op, donnees } = operation;
     const waits =
       missing.has(apres_op) || Object.values(donnees).some((value) => missing.has(value)) || work.now().getTime() > end;
-    const result: Result = waits ? { statut: 'EN_ATTENTE' } : applyOnce(work, operation);
+    const result: Result = waits ? { statut: 'EN_ATTENTE' } : applyOnce(work, operation, operations);
     if (!result.statut.endsWith('APPLIQUEE')) {
       missing.add(operation.op_id);
       if (operation.type.startsWith('creer_'))
@@ -46,13 +46,13 @@ export function applyOperations(work: Work, operations: readonly Operation[]) {
 /** Each device confirms its own operations. */
 export const appliedKey = (work: Work, operation: string): string => `${work.device}|${operation}`;
 
-function applyOnce(work: Work, operation: Operation): Result {
+function applyOnce(work: Work, operation: Operation, batch: readonly Operation[]): Result {
   const key = appliedKey(work, operation.op_id);
   const before = work.data.appliedOperations.get(key);
   if (before) return { statut: 'DEJA_APPLIQUEE', ...before };
   try {
     return work.data.transaction(() => {
-      const result = apply(work, operation);
+      const result = apply(work, operation, batch);
       if (result.statut === 'APPLIQUEE')
         work.data.appliedOperations.set(key, { version: result.version!, valeur: result.valeur! });
       return result;
@@ -63,7 +63,11 @@ function applyOnce(work: Work, operation: Operation): Result {
   }
 }
 
-function apply(work: Work, { type, donnees, apres_op, version_attendue }: Operation): Result {
+function apply(
+  work: Work,
+  { type, donnees, apres_op, version_attendue }: Operation,
+  batch: readonly Operation[],
+): Result {
   const kind = valueAt(kinds, type)!;
   const current = kind.current(work, donnees);
   const expected = apres_op ? versionAfter(work, apres_op) : version_attendue;
@@ -71,7 +75,8 @@ function apply(work: Work, { type, donnees, apres_op, version_attendue }: Operat
   const nothingThere = !current?.record && !expected;
   if (!nothingThere && current?.version !== expected)
     return { statut: 'CONFLIT', version: current?.version ?? 0, valeur: current?.record ?? null };
-  const { version, record } = kind.apply(work, donnees, current);
+  const together = batch.flatMap((one) => (one.type === type ? one.donnees : []));
+  const { version, record } = kind.apply(work, donnees, current, together);
   return { statut: 'APPLIQUEE', version, valeur: record };
 }
 

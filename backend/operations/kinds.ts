@@ -25,13 +25,14 @@ export interface Kind {
   readonly donnees: v.GenericSchema;
   /** The row that the operation changes, as it is now; it refuses where what contains the row is missing. */
   current(work: Work, donnees: unknown): Row | undefined;
-  apply(work: Work, donnees: unknown, current: Row | undefined): Row;
+  /** `together`: what the batch has of this kind. */
+  apply(work: Work, donnees: unknown, current: Row | undefined, together: readonly unknown[]): Row;
 }
 
 const kind = <Entries extends v.ObjectEntries>(
   entries: Entries,
   current: (work: Work, donnees: Parsed<Entries>) => Row | undefined,
-  apply: (work: Work, donnees: Parsed<Entries>, current: Row | undefined) => Row,
+  apply: (work: Work, donnees: Parsed<Entries>, current: Row | undefined, together: readonly Parsed<Entries>[]) => Row,
 ): Kind => ({ donnees: v.strictObject(entries), current, apply }) as Kind;
 type Parsed<Entries extends v.ObjectEntries> = v.InferOutput<v.StrictObjectSchema<Entries, undefined>>;
 
@@ -124,8 +125,10 @@ export const kinds = {
     changePupil(work, place(at), { active: false, doublons: known }),
   ),
   restaurer_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: true })),
-  enregistrer_note: kind({ ...ofPupil, ...markPlace, ...markValue }, mark, (work, { school_id, ...entered }) =>
-    saveMark(work, school_id, entered),
+  enregistrer_note: kind(
+    { ...ofPupil, ...markPlace, ...markValue },
+    mark,
+    (work, { school_id, ...entered }, _, together) => saveMark(work, school_id, entered, together),
   ),
   effacer_note: kind({ ...ofPupil, ...markPlace }, mark, (work, { school_id, ...at }) =>
     eraseMark(work, school_id, at),

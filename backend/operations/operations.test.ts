@@ -153,8 +153,17 @@ test('a mark typed on a total that was put right meanwhile takes the one of its 
   await sync([erased, operation('enregistrer_note', outOf(16, 30), { apres_op: erased.op_id })]);
   expect(marks()).toEqual([[16, 30]]);
 
-  // and where it is more than the total, the teacher is asked
-  const again = operation('effacer_note', dictation, { version_attendue: 4 });
-  const tooHigh = operation('enregistrer_note', outOf(16, 20), { apres_op: again.op_id });
-  expect(await sync([again, tooHigh])).toMatchObject([{}, { statut: 'REFUSEE' }]);
+  // and what is too high for the present total was given on its own, with all that was typed beside it
+  const others = [17, 6].map((note_obtenue, place) => {
+    const student_id = `STU-${String(place).repeat(32)}`;
+    return { pupil: { ...pupil, student_id }, mark: { ...outOf(note_obtenue, 20), student_id } };
+  });
+  const champs = { nom: 'KONAN', prenoms: 'Aya' };
+  await sync(others.map((one) => operation('creer_eleve', { ...one.pupil, champs })));
+  await sync(others.map(({ mark }) => operation('enregistrer_note', mark, { version_attendue: 0 })));
+  expect(marks()).toEqual([
+    [16, 30],
+    [17, 20],
+    [6, 20],
+  ]);
 });

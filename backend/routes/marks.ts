@@ -1,5 +1,5 @@
 import { evaluationNamesForLevel, subjectTotalsFor } from '../../src/core/evaluations';
-import { evaluationTotals } from '../../src/core/evaluationTotals';
+import { canBeOn, evaluationTotals } from '../../src/core/evaluationTotals';
 import { isKindergartenLevel } from '../../src/core/levels';
 import type { Data } from '../data/data';
 import type { Appreciation, AppreciationRecord, Mark, MarkRecord } from '../data/model';
@@ -75,7 +75,10 @@ export const inYearOfClass = <At extends { classroom_id: string }>(
   annee_scolaire: ownClass(work, at.classroom_id).record.annee_scolaire,
 });
 
-export function saveMark(work: Work, schoolId: string, mark: Omit<MarkRecord, 'statut'>): Mark {
+type Entered = Omit<MarkRecord, 'statut'>;
+
+/** `together`: all marks that came with it. */
+export function saveMark(work: Work, schoolId: string, mark: Entered, together: readonly Entered[] = [mark]): Mark {
   requirePupil(work, schoolId, mark);
   const { niveau, type_evaluation, discipline, note_obtenue } = mark;
   const { record: classRecord } = ownClass(work, mark.classroom_id);
@@ -83,7 +86,7 @@ export function saveMark(work: Work, schoolId: string, mark: Omit<MarkRecord, 's
     throw new Refusal('Utilisez le suivi qualitatif de la maternelle.');
   if (!evaluationNamesForLevel(niveau).includes(type_evaluation))
     throw new Refusal(`Il n'y a pas d'évaluation « ${type_evaluation} » au ${niveau}.`);
-  const bareme = totalOnArrival(work, mark);
+  const bareme = totalOnArrival(work, mark, together);
   if (!(bareme > 0 && note_obtenue >= 0 && note_obtenue <= bareme))
     throw new Refusal(`Note invalide : ${note_obtenue} hors de l'intervalle [0, ${bareme}] pour ${discipline}`);
   return keepMark(work, mark, { ...mark, bareme, statut: 'SAISIE' });
@@ -91,9 +94,10 @@ export function saveMark(work: Work, schoolId: string, mark: Omit<MarkRecord, 's
 
 /**
  * A phone without network goes on typing on a total that another one has put right: the mark takes the one on which the class
- * is marked by now. One that was given on another total keeps it, also where it was erased and is put back.
+ * is marked by now. One that was given on another total keeps it, also where it was erased and is put back, and where the
+ * marks that came together are too high for the present one.
  */
-function totalOnArrival(work: Work, mark: Omit<MarkRecord, 'statut'>): number {
+function totalOnArrival(work: Work, mark: Entered, together: readonly Entered[]): number {
   const { classroom_id, type_evaluation, discipline, bareme } = mark;
   const { niveau: level, baremes_personnalises: custom } = ownClass(work, classroom_id).record;
   const before = work.data.marks.get(markKey(inYearOfClass(work, mark)));
@@ -105,9 +109,15 @@ function totalOnArrival(work: Work, mark: Omit<MarkRecord, 'statut'>): number {
   const pupils = work.data.pupils.where(({ record }) => record.active && record.classroom_id === classroom_id).length;
   const entered = new Set(ofClass.map((one) => one.type_evaluation));
   const inEvaluation = ofClass.flatMap((one) => (one.type_evaluation === type_evaluation ? { ...one, count: 1 } : []));
-  return (
-    evaluationTotals({ level, custom, pupils, entered }, type_evaluation, inEvaluation)?.totals[discipline] ?? bareme
-  );
+  const { totals } = evaluationTotals({ level, custom, pupils, entered }, type_evaluation, inEvaluation) ?? {};
+  const total = totals?.[discipline] ?? bareme;
+  const isOfList = (one: Entered) =>
+    one.classroom_id === classroom_id &&
+    one.type_evaluation === type_evaluation &&
+    one.discipline === discipline &&
+    one.bareme === bareme;
+  const given = together.filter(isOfList).map((one) => one.note_obtenue);
+  return mark.note_obtenue <= total && canBeOn(total, given) ? total : bareme;
 }
 
 export function eraseMark(work: Work, schoolId: string, place: Place): Mark {

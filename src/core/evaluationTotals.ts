@@ -62,6 +62,10 @@ export function evaluationTotals(
   return { totals, apart };
 }
 
+/** Papers with marks above a total were not marked on it; a single one may be a slip. */
+export const canBeOn = (total: number, marks: readonly number[]): boolean =>
+  marks.filter((mark) => mark <= total).length >= marks.length * 0.9;
+
 /** The subjects in which anybody of a class was marked. */
 export const subjectsMarked = (pupils: readonly MarksBySubject[]): ReadonlySet<string> =>
   new Set(pupils.flatMap((marks) => Object.keys(marks)));

@@ -8,6 +8,7 @@ import {
   subjectTotalsFor,
   type CustomTotals,
 } from '../../../core/evaluations';
+import { canBeOn } from '../../../core/evaluationTotals';
 import { frenchNumber } from '../../../core/numbers';
 import { saveMark } from '../../../data/client/markEdits';
 import { readClassMarks } from '../../../data/mainStore/reading';
@@ -50,10 +51,12 @@ export async function offerToCorrectTotals(
         bareme !== now![discipline],
     );
     const fits = ({ discipline, note_obtenue }: Mark) => note_obtenue! <= (now![discipline] ?? -1);
-    // Papers with marks above the new total were not marked on it; a single one may be a slip.
     const subjects = [...new Set(onFormer.map(({ discipline }) => discipline))].filter((subject) => {
       const given = onFormer.filter(({ discipline }) => discipline === subject);
-      return given.filter(fits).length >= given.length * 0.9;
+      return canBeOn(
+        now![subject] ?? -1,
+        given.map(({ note_obtenue }) => note_obtenue!),
+      );
     });
     if (subjects.length === 0) continue;
     const wrong = onFormer.filter((mark) => fits(mark) && subjects.includes(mark.discipline));
