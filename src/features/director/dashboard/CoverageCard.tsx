@@ -3,6 +3,7 @@ import type { Coverage, DashboardAnswer } from '../../../core/directorAnswers';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import { RuleError } from '../../../core/errors';
+import { typedNumber } from '../../../core/numbers';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { askText } from '../../../ui/dialogs/TextInputDialog';
 import { useRoute } from '../../../ui/navigator';
@@ -27,11 +28,12 @@ export function CoverageCard({ coverage, newYear, offline, reload }: CoverageCar
   const known = typeof coverage.classes_declarees === 'number';
   const isOver = known && (coverage.classes_rattachees ?? 0) > coverage.classes_declarees!;
   const declare = async (typed: string) => {
-    if (!/^\d{1,4}$/.test(typed)) throw new RuleError('Indiquez un nombre entier.');
-    await api.declareClassCount(Number(typed)).catch((failure: unknown) => {
+    const classes_declarees = typedNumber(typed, { whole: true }) ?? Infinity;
+    if (classes_declarees > 9999) throw new RuleError('Indiquez un nombre entier.');
+    await api.declareClassCount(classes_declarees).catch((failure: unknown) => {
       throw new RuleError(directorErrorText(failure));
     });
-    void reload({ couverture: { ...coverage, classes_declarees: Number(typed) } });
+    void reload({ couverture: { ...coverage, classes_declarees } });
   };
   const askDeclaredClasses = () =>
     askText(navigator, {

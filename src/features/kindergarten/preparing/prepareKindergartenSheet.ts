@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import { RuleError } from '../../../core/errors';
+import { typedNumber } from '../../../core/numbers';
 import type { JsonMap } from '../../../data/json';
 import { routes } from '../../../routes';
 import { teacherProfile } from '../../../data/teacherProfile';
@@ -69,9 +70,8 @@ function sheetWish(
 ): JsonMap {
   const { section, discipline, lessonId, current, sheet } = state;
   const number = (sheet.number ?? suggestNextSheetNumber(state)).trim();
-  const minutes = (sheet.minutes ?? proposed).trim();
-  if (!number || !/^\d+$/.test(minutes) || Number(minutes) === 0)
-    throw new RuleError('Indiquez le N° de fiche et la durée en minutes.');
+  const minutes = typedNumber(sheet.minutes ?? proposed, { whole: true });
+  if (!number || !minutes) throw new RuleError('Indiquez le N° de fiche et la durée en minutes.');
   const [lesson] = served;
   const days = new Set(served.map((one) => one.date)).size;
   const school = (current?.schoolName || schoolOfTeacher).trim();

@@ -2,6 +2,7 @@ import { useBegunForm } from '../../../ui/useBegunForm';
 import { BegunWork } from '../../../data/begunWork';
 import { useState } from 'react';
 import { useApp } from '../../../app';
+import { typedNumber } from '../../../core/numbers';
 import { textLengths } from '../../../core/textLengths';
 import { AnswerButton } from '../../../ui/AnswerButton';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
@@ -43,7 +44,7 @@ export function PlanRowEditor({ line: edited, title, notice, initial, actions = 
     ...{ ...initial, duree: String(initial.duree), group: 'commun' },
   });
   const save = () => {
-    const duree = /^\d+$/.test(typed.duree.trim()) ? Number(typed.duree) : 0;
+    const duree = typedNumber(typed.duree, { whole: true }) ?? 0;
     const { objectif, activites, organisation, materiel } = typed;
     const line: TypedLine = {
       objectif: objectif.trim(),
