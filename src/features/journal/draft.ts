@@ -127,8 +127,8 @@ function placesBySession({ template, texts }: JournalDraft, before: JsonMap, typ
   const isClosed = (place: string) => template.days[Number(place.split('|')[0])]!.closed !== undefined;
   const places = new Map<string, string>();
   for (const wanted of [
-    (key: string) => (!before[key] || texts[key] === before[key] ? [key] : []),
-    (key: string) => ofColumn(key).filter((place) => texts[place] === before[key]),
+    (key: string) => (['', sessionIn(texts[key])].includes(sessionIn(before[key])) ? [key] : []),
+    (key: string) => ofColumn(key).filter((place) => sessionIn(texts[place]) === sessionIn(before[key])),
     (key: string) => [key, ...ofColumn(key).filter(isClosed), ...ofColumn(key)],
   ])
     for (const key of typed) {
@@ -138,6 +138,13 @@ function placesBySession({ template, texts }: JournalDraft, before: JsonMap, typ
     }
   return (key: string): string => places.get(key)!;
 }
+
+/** The remediation beside it is that of the day. */
+const sessionIn = (text: unknown): string =>
+  String(text)
+    .split('\n')
+    .filter((line) => !line.startsWith('Remédiation'))
+    .join('\n');
 
 /** The proposed texts again. What the direction has of the week stays known: it is replaced by them. */
 export function withoutOwnTexts(draft: JournalDraft): JournalDraft {

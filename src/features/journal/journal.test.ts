@@ -132,9 +132,12 @@ test('the proposed texts, taken again in a week that was sent, hold at the next 
 });
 
 test('what was written for a session goes with it where a holiday puts it off; the holiday is printed alone', () => {
-  const line = (text: string) => [{ label: 'Calcul', text }];
+  const lines = (text: string, day: number) => [
+    { label: 'Calcul', text },
+    { label: day === 3 ? 'Remédiation (au choix)' : 'Remédiation', text: '' },
+  ];
   const days = (...texts: string[]) =>
-    ['Lundi', 'Mardi', 'Jeudi', 'Vendredi'].map((name, day) => ({ name, cells: { maths: line(texts[day]!) } }));
+    ['Lundi', 'Mardi', 'Jeudi', 'Vendredi'].map((name, day) => ({ name, cells: { maths: lines(texts[day]!, day) } }));
   const before = { week: 1, revision: false, monday: '2026-10-12', days: days('1', '2', '3', '4') };
   const [, tuesday, ...others] = days('1', '', '2', '3');
   const closed = { ...tuesday!, closed: 'Maouloud', cells: { lecture: [{ label: 'Maouloud', text: '' }] } };
@@ -149,6 +152,7 @@ test('what was written for a session goes with it where a holiday puts it off; t
     buildJournalWeekColumns(resumeDraft(draftOf(template, columns), own), 'CE1').days.map(({ cells }) =>
       Object.values(cells)
         .flat()
+        .filter(({ label }) => !label.startsWith('Remédiation'))
         .map(({ label, text }) => `${label} ${text}`.trim())
         .join(),
     );
@@ -175,6 +179,6 @@ test('what was written for a session goes with it where a holiday puts it off; t
   );
   const { draft, disputed } = joinReceived(resumeDraft(draftOf(after, columns), ownTexts(corrected)), received);
   expect([disputed, printed(ownTexts(draft))[1]]).toEqual([[], 'Maouloud']);
-  expect([2, 3].map((day) => draft.texts[cellKey(day, 'maths')])).toEqual(['Calcul : 3', 'Calcul : 4']);
+  expect([2, 3].map((day) => draft.texts[cellKey(day, 'maths')]?.split('\n')[0])).toEqual(['Calcul : 3', 'Calcul : 4']);
   expect(isAsProposed(withoutOwnTexts(draft))).toBe(true);
 });
