@@ -59,9 +59,12 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
   await screen.findByText('2 observations enregistrées.');
-  fireEvent.click(screen.getByRole('button', { name: 'Annuler' })); // the form is there again, with what was chosen
+  await tap('observer_classe');
+  expect((await find('enregistrer_observations')).textContent).toBe('Enregistrer (0 élève)');
+  // The form is there again with what was chosen, and not the empty one.
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  await screen.findByText('Enregistrer (2 élèves)');
   save = await find('enregistrer_observations');
-  expect(save.textContent).toBe('Enregistrer (2 élèves)');
   fireEvent.click(save);
   await screen.findByText('2 observations enregistrées.');
   await tap('observer_classe');

@@ -118,6 +118,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     const typed = JSON.stringify({ ...entry, observed: Object.fromEntries(observed) });
     await tellKept(home, `${counted(observed.size, 'observation enregistrée')}.`, async () => {
       await takeBack();
+      await navigator.backTo(routes.kindergarten); // the form may be open again, empty
       // a whole class is not observed again for one slip
       await begun.keep(typed);
       void navigator.open(routes.classObservation, { home, lessons });
