@@ -4,12 +4,13 @@ export function extractPhoneNumbers(text: string | null | undefined): string[] {
   return [...new Set(found.map(normalisePhoneNumber).filter((number) => number !== undefined))];
 }
 
-/** Digits that are no number, most often one too few. */
-export const isNoPhoneNumber = (text: string): boolean => /\d/.test(text) && extractPhoneNumbers(text).length === 0;
+/** What is told of digits that are no number, most often one too few. */
+export const phoneNumberProblem = (text: string): string | undefined =>
+  /\d/.test(text) && extractPhoneNumbers(text).length === 0 ? '10 chiffres attendus (ex. 07 01 02 03 04).' : undefined;
 
-/** What a typed number leaves: half of one takes the place of none that is whole. */
-export const numberToKeep = (before: string, typed: string): string =>
-  isNoPhoneNumber(typed) && before && !isNoPhoneNumber(before) ? before : typed;
+/** The same, where they would take the place of a whole number: what is sent to a parent would go there, or nowhere. */
+export const replacedNumberProblem = (before: string, typed: string): string | undefined =>
+  before && !phoneNumberProblem(before) ? phoneNumberProblem(typed) : undefined;
 
 /** `07 01 02 03 04` and `+225 07…` both give `2250701020304`; a number that is neither national nor international, nothing. */
 function normalisePhoneNumber(written: string): string | undefined {

@@ -47,11 +47,15 @@ test('kits are ticked, parents named, and the document made once there is a netw
   fireEvent.click(screen.getByTestId(`eleve_${id}`).querySelector('button')!);
   await type('saisie_contact_parent', '0701');
   await screen.findByText(/^10 chiffres attendus/);
-  await tap('Valider'); // half a number takes the place of none
+  await tap('Valider');
+  await screen.findByText(/^10 chiffres attendus/); // still asked: the number before would have stayed without a word
+  await type('saisie_contact_parent', '0705060708');
+  await tap('Valider');
+  await screen.findByText('KOUASSI Marc · 0705060708');
 
   const pupil = (one = id) =>
     app.service(classHub).state.value.classes!.entries[0]!.record.eleves.find(({ student_id }) => student_id === one);
-  await expect.poll(() => pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc', contacts: '0701020304' });
+  await expect.poll(() => pupil()).toMatchObject({ nom_parent: 'KOUASSI Marc', contacts: '0705060708' });
 
   phone.offline = true;
   await tap('Produire le document');

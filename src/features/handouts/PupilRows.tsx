@@ -1,6 +1,7 @@
 import { ChevronDown, Pencil } from 'lucide';
 import { memo, useState } from 'react';
 import { useApp } from '../../app';
+import { replacedNumberProblem } from '../../core/phoneNumbers';
 import { valueAt } from '../../core/valueAt';
 import type { PupilRecord } from '../../data/records';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
@@ -146,7 +147,9 @@ function ParentContactDialog({ title, ...before }: Parent & { title: string }) {
   const { close } = useRoute();
   const [parent, setParent] = useState(before.nom_parent);
   const [contact, setContact] = useState(before.contact);
-  const answer = () => close({ nom_parent: parent.trim(), contact: contact.trim() });
+  const problem = replacedNumberProblem(before.contact, contact);
+  const [isRefused, setIsRefused] = useState(false);
+  const answer = () => (problem ? setIsRefused(true) : close({ nom_parent: parent.trim(), contact: contact.trim() }));
   return (
     <Dialog title={title} actions={<DialogButtons label="Valider" onTap={answer} />}>
       <div className={css.fields}>
@@ -162,6 +165,7 @@ function ParentContactDialog({ title, ...before }: Parent & { title: string }) {
           label="Contact du parent"
           value={contact}
           onChange={setContact}
+          error={isRefused ? problem : undefined}
           onSubmit={answer}
           testId="saisie_contact_parent"
         />

@@ -1,11 +1,10 @@
 import type { App } from '../../app';
-import { numberToKeep } from '../../core/phoneNumbers';
 import { updatePupil } from '../../data/client/pupilEdits';
 import type { OpenedForm } from '../../data/openedForm';
 import type { PupilFields, PupilRecord } from '../../data/records';
 import { fieldText, tellReplacedNumber } from '../pupils';
 import { classHub, placeOfClass, type ClassEntry } from '../schools';
-import { entryOf, parentOf, pupilKey, withParent, type DistributionEntries, type Parent } from './classDistribution';
+import { entryOf, pupilKey, withParent, type DistributionEntries, type Parent } from './classDistribution';
 
 /** What is typed here goes into the pupil's record: « Partager » and all other papers take the parent from there. */
 type ParentFields = Pick<PupilFields, 'nom_parent' | 'contacts'>;
@@ -19,11 +18,9 @@ export async function keepParent(
   parent: Parent,
 ): Promise<void> {
   const key = pupilKey(pupil);
-  const contact = numberToKeep(parentOf(entryOf(opened.current.value, pupil), pupil).contact, parent.contact);
-  const kept = { ...parent, contact };
-  await opened.change((all) => ({ ...all, [key]: withParent(entryOf(all, pupil), pupil, kept) }));
-  await writeParents(app, entry, opened, [[pupil, { nom_parent: kept.nom_parent, contacts: contact }]]);
-  tellReplacedNumber(app, placeOfClass(entry), pupil, contact);
+  await opened.change((all) => ({ ...all, [key]: withParent(entryOf(all, pupil), pupil, parent) }));
+  await writeParents(app, entry, opened, [[pupil, { nom_parent: parent.nom_parent, contacts: parent.contact }]]);
+  tellReplacedNumber(app, placeOfClass(entry), pupil, parent.contact);
 }
 
 /**

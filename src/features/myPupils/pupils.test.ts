@@ -110,7 +110,7 @@ const empty = entryOf({}, today);
 const complete = { ...empty, nom: ' Koné ', prenoms: 'Awa' };
 
 test('a form with both names is saved, and says nothing else', () => {
-  expect(entryErrors(complete, empty)).toEqual({});
+  expect(entryErrors(complete, empty, today)).toEqual({});
   const { nom, prenoms, ...others } = enteredFields(complete, today);
   expect([nom, prenoms, ...new Set(Object.values(others))]).toEqual(['KONÉ', 'Awa', null]);
 });
@@ -140,13 +140,26 @@ test.each([
   ],
 ])('the rules for %o', (typed, errors, repeating, warning) => {
   const entry = { ...complete, ...typed };
-  expect([entryErrors(entry, empty), isRepeating(entry), schoolingWarning(entry)]).toEqual([
+  expect([entryErrors(entry, empty, today), isRepeating(entry), schoolingWarning(entry)]).toEqual([
     errors,
     repeating,
     warning,
   ]);
-  const { nom: _name, prenoms: _first, ...ofYears } = entryErrors(entry, entry);
+  const { nom: _name, prenoms: _first, ...ofYears } = entryErrors(entry, entry, today);
   expect(ofYears, 'what is stored holds nothing back').toEqual({});
+});
+
+test('half a number or date in the place of a whole one holds the form back: the old one would stay without a word', () => {
+  const whole = { ...complete, contacts: '07 01 02 03 04', date_naissance: '07/03/15' };
+  const half = { ...whole, contacts: '05 44 33 22 1', date_naissance: '07/03/201' };
+  expect(Object.keys(entryErrors(half, whole, today))).toEqual(['date_naissance', 'contacts']);
+  const others = { ...whole, contacts: '', date_naissance: 'vers 2015' };
+  for (const [entry, opened] of [
+    [half, empty],
+    [half, half],
+    [others, whole],
+  ] as const)
+    expect(entryErrors(entry, opened, today)).toEqual({});
 });
 
 test('only what changed is sent, and a field can be emptied', () => {

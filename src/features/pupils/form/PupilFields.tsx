@@ -115,6 +115,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         label={`Date de naissance (${age ?? 'Âge'})`}
         hint="JJ/MM/AA"
         guidance="Écrivez la date, ou touchez le calendrier."
+        error={errors.date_naissance}
         doubt={birthDateWarning(entry, today)}
         suffix={<IconButton icon={CalendarDays} label="Choisir dans le calendrier" onTap={pickBirthDate} />}
       />
@@ -167,6 +168,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
         label="Contacts"
         hint="Entrez le numéro de contact"
         guidance="Numéro WhatsApp du parent (10 chiffres, ex. 07 01 02 03 04) : il sert à envoyer le relevé de notes."
+        error={errors.contacts}
       />
       <Conduct text={text} onChange={(value) => onChange('conduite', value)} />
     </>

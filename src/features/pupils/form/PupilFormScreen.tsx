@@ -1,5 +1,5 @@
 import { ArrowLeft, Check, X } from 'lucide';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { valueAt } from '../../../core/valueAt';
@@ -53,18 +53,23 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
     begun.forget();
     chosen.forget();
   };
-  const [attempts, setAttempts] = useState(0);
-  const errors = entryErrors(entry, opened);
+  const [isTried, setIsTried] = useState(false);
+  const errors = entryErrors(entry, opened, today);
   const fields = useRef<HTMLDivElement>(null);
-  // Its message may lie far from what is seen.
-  useEffect(() => fields.current?.querySelector<HTMLElement>('[data-invalid] input')?.focus(), [attempts]);
 
   const typed = Object.entries(entry).filter(([field, text]) => valueAt(opened, field) !== text);
   useBegunWork(begun, typed.length > 0 && Object.fromEntries(typed));
   useLeaveGuard(photo !== undefined || typed.length > 0, () => askToLeave(navigator, { forget }));
   const save = async () => {
-    setAttempts((count) => count + 1);
-    if (Object.keys(errors).length > 0) return;
+    setIsTried(true);
+    const [refused] = Object.keys(errors);
+    if (refused) {
+      // It may lie far from what is seen, or its message just below.
+      const field = fields.current!.querySelector<HTMLElement>(`[data-testid=eleve_${refused}]`)!;
+      field.focus();
+      field.scrollIntoView({ block: 'center' }); // not returned: some browsers answer a promise
+      return;
+    }
     try {
       const kept = await savePupil(app, place, pupil, entry, photo);
       forget();
@@ -108,7 +113,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
       <PupilFields
         entry={entry}
         onChange={(field, value) => setEntry((before) => ({ ...before, [field]: value }))}
-        errors={attempts > 0 ? errors : {}}
+        errors={isTried ? errors : {}}
         schoolYear={schoolYear}
         today={today}
       />

@@ -3,7 +3,7 @@ import type { Day } from '../../../core/clock';
 import { formatFullDate, formatShortDate } from '../../../core/days';
 import { capitaliseSmallName } from '../../../core/names';
 import { numberProblem, typedNumber } from '../../../core/numbers';
-import { isNoPhoneNumber } from '../../../core/phoneNumbers';
+import { replacedNumberProblem } from '../../../core/phoneNumbers';
 import type { JsonMap } from '../../../data/json';
 import { pupilFields, type PupilFields } from '../../../data/records';
 import { fieldText, nationalityOf, sexOf, withoutCertificateOf } from '../pupilRecord';
@@ -51,9 +51,12 @@ export function withTyped(entry: PupilEntry, typed: JsonMap | undefined): PupilE
 const yearsOf = (text: string): number | undefined => typedNumber(text, { whole: true }) ?? undefined;
 
 type Years = 'scolarite_classe' | 'scolarite_totale';
-export type EntryErrors = { readonly [Field in 'nom' | 'prenoms' | Years]?: string };
-/** What keeps the form from being saved; years that are `opened` as they are stored, words or not, never do. */
-export function entryErrors(entry: PupilEntry, opened: PupilEntry): EntryErrors {
+export type EntryErrors = { readonly [Field in 'nom' | 'prenoms' | 'date_naissance' | 'contacts' | Years]?: string };
+/**
+ * What keeps the form from being saved, in its order: also half a date or number in the place of a whole one, which would
+ * stay without a word. Years that are `opened` as they are stored, words or not, never do.
+ */
+export function entryErrors(entry: PupilEntry, opened: PupilEntry, today: Day): EntryErrors {
   const yearsError = (field: Years) => {
     const text = entry[field];
     if (text === opened[field]) return {};
@@ -61,17 +64,24 @@ export function entryErrors(entry: PupilEntry, opened: PupilEntry): EntryErrors 
       numberProblem(text, { whole: true }) ?? (yearsOf(text) === 0 && 'Commence à 1, année en cours comprise.');
     return problem ? { [field]: problem } : {};
   };
+  const number = replacedNumberProblem(opened.contacts, entry.contacts);
   return {
     ...(!entry.nom.trim() && { nom: 'Nom obligatoire.' }),
     ...(!entry.prenoms.trim() && { prenoms: 'Prénoms obligatoires.' }),
+    ...(opened.date_naissance &&
+      !isNoBirthDate(opened.date_naissance, today) &&
+      isNoBirthDate(entry.date_naissance, today) && { date_naissance: noDate }),
     ...yearsError('scolarite_classe'),
     ...yearsError('scolarite_totale'),
+    ...(number && { contacts: number }),
   };
 }
 
+const noDate = "Cette date n'existe pas : à vérifier.";
+
 /** Neither this nor the next keeps the form from being saved. */
 export function birthDateWarning({ date_naissance }: PupilEntry, today: Day): string | undefined {
-  if (isNoBirthDate(date_naissance, today)) return "Cette date n'existe pas : à vérifier.";
+  if (isNoBirthDate(date_naissance, today)) return noDate;
   const born = parseTypedBirthDate(date_naissance, today);
   return born && !isPupilsBirth(born, today) ? `Né(e) en ${born.slice(0, 4)} : à vérifier.` : undefined;
 }
@@ -104,16 +114,12 @@ export function enteredFields(entry: PupilEntry, today: Day): EnteredFields {
 
 /**
  * Only what the teacher changed: another phone may have changed the rest. It is compared with what is stored, which may
- * be written otherwise than the form would write it. A field that was emptied is an empty text. Half a date or a number
- * takes the place of nothing.
+ * be written otherwise than the form would write it. A field that was emptied is an empty text.
  */
 export function changedFields(before: PupilFields, entry: PupilEntry, today: Day): PupilFields {
   const [opened, entered] = [entryOf(before, today), enteredFields(entry, today)];
-  const isHalf = (name: EntryField, text: string) =>
-    name === 'date_naissance' ? isNoBirthDate(text, today) : name === 'contacts' && isNoPhoneNumber(text);
   return Object.fromEntries(
     fieldNames
-      .filter((name) => !isHalf(name, entry[name]) || !opened[name] || isHalf(name, opened[name]))
       .filter((name) => entry[name].trim() !== opened[name] && (entered[name] ?? '') !== (before[name] ?? ''))
       .map((name) => [name, entered[name] ?? '']),
   );
