@@ -80,12 +80,12 @@ function joinTeachers(typing: Side, giving: Side): readonly string[] {
   const wouldJoinStrangers = (side: Side, other: Side) => standsIn(side) && unknownTo(side, other).length > 0;
   if (wouldJoinStrangers(typing, giving))
     throw new Refusal(
-      `Ce téléphone partage les classes de ${typing.teachers[0]}. Réinitialisez-le avant de rejoindre le compte d'un autre enseignant.`,
+      `Ce téléphone partage les classes de ${typing.teachers[0]}. Pour rejoindre le compte d'un autre enseignant, réinitialisez-le d'abord : les vôtres aussi ne seront alors plus que chez ${typing.teachers[0]}.`,
       'CLASSES_PARTAGEES',
     );
   if (wouldJoinStrangers(giving, typing))
     throw new Refusal(
-      "L'autre téléphone partage les classes d'un autre enseignant, que vous auriez aussi. Il faut d'abord le réinitialiser.",
+      "L'autre téléphone partage les classes d'un autre enseignant, que vous auriez aussi. Réinitialisez-le d'abord : toutes ses classes ne seront alors plus que chez cet enseignant.",
       'CLASSES_PARTAGEES',
     );
   return [...giving.teachers, ...unknownTo(giving, typing)];

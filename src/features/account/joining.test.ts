@@ -146,7 +146,7 @@ test('who stands in for a teacher joins her to no third one, whichever phone giv
   expect([await sharedWith(standIn), await sharedWith(own)]).toEqual(['KOFFI Awa', 'TRAORE Salif']);
 
   const bakary = await named('BAMBA Bakary');
-  await expect(join(standIn, bakary)).rejects.toThrow('partage les classes de KOFFI Awa. Réinitialisez-le');
+  await expect(join(standIn, bakary)).rejects.toThrow('les vôtres aussi ne seront alors plus que chez KOFFI Awa');
   await expect(join(bakary, standIn)).rejects.toThrow("les classes d'un autre enseignant, que vous auriez aussi");
   // nobody's next phone is a stranger's, nor whoever stands in for her after him
   await join(own, await named('KONAN Awa'));
