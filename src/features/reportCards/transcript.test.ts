@@ -118,6 +118,11 @@ test.each<[string, Level, (mark: Mark, isOwn: boolean) => boolean, string]>([
 ])('a report card says that its average lacks %s', (_, level, isGiven, notice) => {
   expect(noticeOf(level, isGiven)).toBe(notice);
 });
+test('who has marks of a month alone has no average that could lack a composition', () => {
+  const isGiven = (mark: Mark, isOwn: boolean) =>
+    written('Composition mensuelle - Janvier')(mark) || (!isOwn && written('Composition 2')(mark));
+  expect(noticeOf('CM1', isGiven)).toBeUndefined();
+});
 
 test.each<[Level, string[], string]>([
   ['CM2', ['Examen blanc 1'], "En fin d'année"], // the second one is still to come

@@ -62,7 +62,7 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     ],
     incomplete: !isMarked
       ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
-      : gaps.length > 0
+      : withAverage.length > 0 && gaps.length > 0
         ? `Moyenne calculée ${gaps.join(' et ')}.`
         : undefined,
     months: transcript.compositions_mensuelles.map(({ mois, moyenne, rang: rank, observation }) => [
