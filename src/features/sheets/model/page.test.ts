@@ -63,6 +63,7 @@ it('a file is named after the lesson, without what file systems refuse', () => {
   const moment = new Date(2026, 9, 5, 8, 7);
   const sheet = { discipline: 'Français / lecture', position: "Leçon 3: l'école", seance: 2 };
   expect(sheetFileName(sheet, moment)).toBe('Français_lecture_Leçon_3_l_école_S2_2026-10-05_0807');
+  expect(sheetFileName({ ...sheet, seance: 'S1 : Ranger' })).toBe('Français_lecture_Leçon_3_l_école_S1_Ranger');
   expect(sheetFileName({}, moment)).toBe('fiche_2026-10-05_0807');
   const ofSession = (Position: string, Seance: string) =>
     sheetFileName({ discipline: 'Francais', niveau: 'CP1', en_tete: { Position, Seance } });

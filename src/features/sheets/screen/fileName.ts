@@ -18,7 +18,8 @@ export function sheetFileName(sheet: LessonSheet, moment?: Date): string {
 
 function lessonParts({ discipline, position, seance }: LessonSheet): readonly string[] {
   const session = cellText(seance).trim();
-  return [disciplineName(cellText(discipline)), cellText(position), session && `S${session}`];
+  // The kindergarten's sessions have a name, « S1 : Ranger pour mieux compter ».
+  return [disciplineName(cellText(discipline)), cellText(position), session.replace(/^(?=\d)/, 'S')];
 }
 
 /** Of remediation and support, whose head alone tells them apart: `Remédiation_Lecture_CM1_S1`. */
