@@ -9,6 +9,7 @@ import { routes } from '../../../routes';
 import { openedRegisters } from '../../register/registerEntry';
 import { timetables, type TimetableLine } from '../../timetable';
 import type { Session } from '../module/contents';
+import { keptCorrections } from '../../sheets';
 import { editRecords, updateRecord, type ModuleEditing } from '../module/moduleContext';
 import { openClassModule } from '../module/openModule';
 import { saveRemediationOrganisation } from '../organisation/organisation';
@@ -121,21 +122,30 @@ test('what was not held comes next, with what was prepared for it, and the other
   expect((await of('08')).donnees.plan).toBeUndefined();
 });
 
-test('what the teacher has prepared stays; a session that was only looked at moves, and its sheet is made again', async () => {
-  const { planned, prepare, look, giveSlot, of, context } = await programmedClass();
-  await planned();
-  await look('12');
-  await prepare('13');
-  await look('15');
-  const sheet = await findSheetOf(context, await of('15'));
-  await editRecords(context, (editing) =>
-    updateRecord<'fiche'>(editing, sheet!.id, { ...sheet!.donnees, modifications: { titre: 'Lire' } }),
-  );
-  await giveSlot('09');
-  expect(await planned()).toBe('05:1 06:2 08:3 09:4 12:7 13:5 15:6');
-  const again = await look('12');
-  expect(JSON.stringify(await context.records.getRecord(again))).toContain('7/108');
-});
+test.each([
+  ['saved', true],
+  ['typed when the phone ended the application', false],
+])(
+  'what the teacher has prepared stays, also a correction that was %s; what was only looked at moves, and its sheet is made again',
+  async (_, isSaved) => {
+    const { app, planned, prepare, look, giveSlot, of, context } = await programmedClass();
+    await planned();
+    await look('12');
+    await prepare('13');
+    await look('15');
+    const sheet = await findSheetOf(context, await of('15'));
+    const modifications = { en_tete: { Theme: 'Lire' } };
+    if (isSaved)
+      await editRecords(context, (editing) =>
+        updateRecord<'fiche'>(editing, sheet!.id, { ...sheet!.donnees, modifications }),
+      );
+    else await keptCorrections(app.platform, sheet!.id).keep(JSON.stringify(modifications));
+    await giveSlot('09');
+    expect(await planned()).toBe('05:1 06:2 08:3 09:4 12:7 13:5 15:6');
+    const again = await look('12');
+    expect(JSON.stringify(await context.records.getRecord(again))).toContain('7/108');
+  },
+);
 
 test('a shared Friday gets the next session, and so does a day that is filled later', async () => {
   const { planned, giveSlot, mark, chooseStart } = await programmedClass({ start: '2026-10-06' });

@@ -1,5 +1,6 @@
 import type { App } from '../../../app';
 import { isPutBack } from '../../../data/surelyPast';
+import { keptCorrections } from '../../sheets';
 import { guideSessions } from '../guides/guideSessions';
 import type { ModuleRecord } from '../module/contents';
 import {
@@ -39,7 +40,7 @@ export async function placeSessions(
   // A phone that has lost its date would take the whole year for still to come, and begin it again.
   const isDateLost = isPutBack(app.platform) || !returnOfYear(context, app.platform.clock.today());
   const find = async (reading: ModuleContext): Promise<Places> => {
-    const places = await findPlaces(reading, lessons, { ...wanted, now });
+    const places = await findPlaces(app, reading, lessons, { ...wanted, now });
     return isDateLost ? { changes: [], missing: wanted.given ? places.missing : [] } : places;
   };
   if (!change && (await withOwnSheets(context)).length === 0) {
@@ -79,6 +80,7 @@ async function withOwnSheets(context: ModuleContext): Promise<readonly Pick<Sess
 }
 
 async function findPlaces(
+  { platform }: App,
   context: ModuleContext,
   lessons: Awaited<ReturnType<typeof loadLessons>>,
   wanted: Omit<Placing, 'slots' | 'start'>,
@@ -99,8 +101,12 @@ async function findPlaces(
   for (;;) {
     const places = planPlaces(context.guide, { sessions, courses }, placing, corrected);
     const known = corrected.size;
-    for (const { session, moves } of places.changes)
-      if (moves && sheetStatusOf(await findSheetOf(context, session)) === 'retouchee') corrected.add(session.id);
+    for (const { session, moves } of places.changes) {
+      const sheet = moves && (await findSheetOf(context, session));
+      // also by what was typed when the phone ended the application
+      if (sheet && (sheetStatusOf(sheet) === 'retouchee' || keptCorrections(platform, sheet.id).read()))
+        corrected.add(session.id);
+    }
     if (corrected.size === known) return places;
   }
 }
