@@ -22,5 +22,8 @@ export async function enterProfile(page: Page, school = 'EPP Plateau 1'): Promis
 /** Before the first screen that holds pupils' data. */
 export async function acceptConditions(page: Page): Promise<void> {
   await page.getByLabel("J'ai lu et compris").check();
-  await page.getByRole('button', { name: 'Accepter et continuer' }).click();
+  const accept = page.getByRole('button', { name: 'Accepter et continuer' });
+  await accept.click();
+  // it lies where « Mes classes » was touched: on a fast machine the first click may come too soon to count
+  await accept.waitFor({ state: 'detached', timeout: 2000 }).catch(() => accept.click());
 }

@@ -46,6 +46,10 @@ test.for<[failure: unknown, sentence: string | RegExp, connection?: boolean]>([
   [new Error('été'), unexpected],
   [new Error(`é${'a'.repeat(400)}`), unexpected],
   [new RuleError('eleve obligatoire'), 'eleve obligatoire'],
+  [
+    new TypeError('Failed to fetch dynamically imported module: https://a.b/c.js'),
+    /^Une partie de l'application n'est/,
+  ],
   [new TypeError("Cannot read properties of undefined (reading 'le')"), unexpected],
   [undefined, unexpected],
 ])('%s is told as %s', ([failure, sentence, connection = false]) => {

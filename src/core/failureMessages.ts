@@ -20,6 +20,12 @@ function logged(failure: unknown, text = unexpectedText): string {
   return text;
 }
 
+const notFetchedText = "Une partie de l'application n'est pas arrivée. Vérifiez la connexion Internet, puis réessayez.";
+
+/** Where a screen or a tool is not on the phone and can't be fetched. */
+export const notFetchedMessage = (failure: unknown): string | undefined =>
+  failure instanceof Error && /dynamically imported|preload/.test(failure.message) ? notFetchedText : undefined;
+
 /** Whether the network or the backend was out of reach: stored data may then be shown, and sending is tried again. */
 export const isConnectionFailure = (failure: unknown): boolean =>
   isTimeout(failure) ||
@@ -56,6 +62,8 @@ export function networkErrorMessage(failure: unknown): string {
       "Les données enregistrées sur le téléphone n'ont pas pu être lues ou modifiées. Fermez puis rouvrez l'application et réessayez ; vos données ne sont pas perdues.",
     );
   if (failure instanceof RuleError) return failure.message;
+  const notFetched = notFetchedMessage(failure);
+  if (notFetched) return notFetched;
   const text = cleanFailureText(failure);
   return isUserReadableText(text) ? text : logged(failure);
 }

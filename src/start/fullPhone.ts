@@ -4,12 +4,18 @@ import type { App } from '../app';
 const key = 'plein';
 
 /** Whoever works online notices nothing, until the day without network. */
-export function watchRoom({ api: { missing }, navigator: { banners } }: Pick<App, 'api' | 'navigator'>): void {
+export function watchRoom({ api, navigator: { banners }, platform: { updates } }: App): void {
   const tell = async () => {
+    const lacksData = api.missing.has();
+    const needed = updates.lacksRoom?.what === 'application' ? updates.lacksRoom.bytes : undefined;
+    const isShown = banners.value.some((banner) => banner.key === key);
+    if (!lacksData && needed === undefined && !isShown) return;
     const { FullPhoneBanner } = await import('./FullPhoneBanner');
     const others = banners.value.filter((banner) => banner.key !== key);
-    banners.value = missing.has() ? [...others, createElement(FullPhoneBanner, { key })] : others;
+    const isFull = lacksData || needed !== undefined;
+    banners.value = isFull ? [...others, createElement(FullPhoneBanner, { key, lacksData, needed })] : others;
   };
-  missing.scopes.subscribe(() => void tell());
-  if (missing.has()) void tell();
+  api.missing.scopes.subscribe(() => void tell());
+  updates.onChange(() => void tell());
+  void tell();
 }

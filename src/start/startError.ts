@@ -1,3 +1,4 @@
+import { notFetchedMessage } from '../core/failureMessages';
 import { valueAt } from '../core/valueAt';
 import { showNotice } from './noticePage';
 
@@ -18,21 +19,17 @@ const reasons = {
   QuotaExceededError: `Le téléphone manque de place. Libérez-en, puis réessayez. ${kept}`,
 } satisfies Readonly<Record<string, string>>;
 
-const notFetched = "Une partie de l'application n'est pas arrivée. Vérifiez la connexion Internet, puis réessayez.";
-
 /** Never a blank page, and nothing stored is touched. */
 export function showStartError(error: unknown, title = "Le Marelune n'a pas pu démarrer"): void {
   console.error(error);
-  const { name, message } = error instanceof Error ? error : new Error(String(error));
-  const cut = /dynamically imported|preload/.test(message);
+  const { name } = error instanceof Error ? error : new Error(String(error));
   showNotice(
     {
       title,
       text:
         valueAt(reasons, name) ??
-        (cut
-          ? notFetched
-          : `${kept} Si cela se répète, vérifiez la connexion Internet et la place libre du téléphone.`),
+        notFetchedMessage(error) ??
+        `${kept} Si cela se répète, vérifiez la connexion Internet et la place libre du téléphone.`,
       action: 'Réessayer',
     },
     () => location.reload(),

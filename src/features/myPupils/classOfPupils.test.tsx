@@ -7,7 +7,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { emptyRegister, isInClassOn, pupilsById } from '../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../data/registerStore';
 import { openedRegisters } from '../register/registerEntry';
-import { activeClass, classHub } from '../schools';
+import { activeClass, classHub, type ClassEntry } from '../schools';
 import { pupilPhotos } from '../pupils';
 import { takePupilsBack } from './pupilTrash';
 
@@ -28,6 +28,17 @@ const spreadsheet = (...rows: unknown[][]) => {
   const book = { SheetNames: ['Liste'], Sheets: { Liste: sheet } };
   return { name: 'cm1.xlsx', bytes: new Uint8Array(excel.write(book, { type: 'array' }) as ArrayBuffer) };
 };
+
+test('a class whose list found no room on the phone does not pass for an empty one without a network', async () => {
+  const { phone } = await openClassDetail();
+  const { api } = phone.app;
+  const [{ schoolId }] = (await phone.app.service(classHub).classes()).entries as [ClassEntry];
+  api.missing.note(`ecole:${schoolId}`);
+  phone.phone.offline = true;
+  api.around.probe.forgetBackendProbe();
+  await phone.app.service(classHub).load();
+  expect(await phone.screen.findByText(/^Les élèves de cette classe sont au serveur/)).toBeDefined();
+});
 
 test('a list is imported, a pupil corrected, photographed, put away and taken back', async () => {
   const { backend, phone } = await openClassDetail();

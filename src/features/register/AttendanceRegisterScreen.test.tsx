@@ -25,7 +25,7 @@ async function openRegister({ today = '2026-10-05', seen = 'valider_appel_barre'
 }
 
 test('a call with a justified absence, which a full phone does not take for the next day', async () => {
-  const { screen, tap, cell, phone } = await openRegister();
+  const { app, screen, tap, cell, phone } = await openRegister();
   screen.getByText("Aucun élève absent aujourd'hui");
   expect(screen.getByTestId('etat_appel_jour').textContent).toContain('Appel non enregistré');
   fireEvent.click(screen.getByTestId('valider_appel_barre'));
@@ -69,6 +69,7 @@ test('a call with a justified absence, which a full phone does not take for the 
   fireEvent.click(await screen.findByTestId('valider_appel_barre'));
   await screen.findByText('Enregistrement impossible sur ce téléphone. Réessayez.');
   screen.getByTestId('valider_appel_barre');
+  expect(app.api.missing.has()).toBe(true); // the banner says why
 });
 
 test('a call that is taken back is still begun by the absence that was noted since', async () => {

@@ -1,5 +1,6 @@
 import { releaseNotes } from '../../core/releaseNotes';
 import { UpdateController, type Found } from './updateController';
+import { noRoomText } from './texts';
 import type { AnnouncedRelease, UpdateState } from './updateState';
 
 const triedKey = 'maj_version_essayee';
@@ -61,8 +62,11 @@ export class ReloadUpdates extends UpdateController {
     const change = {
       packageReady: updates.ready,
       backgroundDownload: updates.fetching,
+      lacksRoom: false,
       ...(this.state.value.phase === 'echec' && { message: undefined }),
     };
+    const lacksRoom = !next && !updates.fetching && updates.lacksRoom?.what === 'next';
+    if (lacksRoom) return { ...change, lacksRoom, manifest: undefined, phase: 'echec', message: noRoomText };
     if (!next) return { ...change, phase: updates.fetching ? 'telechargement' : 'aucune' };
     const manifest: AnnouncedRelease = { versionCode: next.build, version: next.name, news: next.news };
     const isInstalled = next.build <= this.state.value.installation!.versionCode;

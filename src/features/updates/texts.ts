@@ -1,6 +1,8 @@
 import type { UpdateStatus } from '../../api/versionEvaluation';
 import { percentage, type UpdateState } from './updateState';
 
+export const noRoomText = 'Espace de stockage insuffisant. Libérez de la place puis réessayez.';
+
 /** `1.2.0 (build 34)` */
 export const versionText = (name: string, build: number): string =>
   name ? `${name} (build ${build})` : `build ${build}`;

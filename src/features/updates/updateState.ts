@@ -48,6 +48,8 @@ export interface UpdateState {
   readonly packageReady: boolean;
   /** It is being fetched without having been asked for. */
   readonly backgroundDownload: boolean;
+  /** There is a newer version, and no room to fetch it: nothing else is known of it. */
+  readonly lacksRoom: boolean;
   /** When the phone first heard of the announced version. */
   readonly detectedAt?: Date | undefined;
 }
@@ -60,6 +62,7 @@ export const initialState: UpdateState = {
   justInstalled: false,
   packageReady: false,
   backgroundDownload: false,
+  lacksRoom: false,
 };
 
 /** The announced release where it is newer than the installed one. */
@@ -97,6 +100,7 @@ export function stateSummaryText(state: UpdateState): string {
   if (running) return running;
   const newer = newerRelease(state);
   if (newer) return `Nouvelle version ${newer.version} disponible`;
+  if (state.lacksRoom) return 'Une nouvelle version manque de place';
   if (state.justInstalled) return 'Mise à jour installée';
   if (state.checkStatus === 'enCours') return 'Vérification en cours…';
   if (state.checkStatus === 'horsLigne' && !state.manifest) return 'Hors connexion : vérification impossible';

@@ -1,5 +1,5 @@
 import { createElement } from 'react';
-import { fireEvent } from '@testing-library/react';
+import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { installedPackage } from '../../../testing/samplePackage';
 import { startApplication } from '../../../testing/startApplication';
@@ -68,6 +68,25 @@ test('a refused version stops every screen, once what is typed there is kept, un
   backend.versions = {};
   await tap('Vérifier à nouveau');
   await expect.poll(() => screen.queryByTestId('ecran_maj_bloquante')).toBeNull();
+});
+
+test('a new version that finds no room is told where a version is looked for, and where this one is refused', async () => {
+  const { app, phone, screen, backend, tap } = await startWatched();
+  phone.lackRoom({ what: 'next', bytes: 3_000_000 });
+  void app.navigator.open(routes.updates);
+  const state = () => screen.getByTestId('maj_carte_etat').textContent;
+  await tap('Vérifier les mises à jour');
+  await expect.poll(state).toMatch(/Dernière versionInconnue.*Une nouvelle version manque de place/);
+  await screen.findByText(/^Espace de stockage insuffisant/);
+
+  backend.versions = { minimumBuild: 2 };
+  await app.version.fetchVersionEvaluation();
+  const gate = within(await screen.findByTestId('ecran_maj_bloquante'));
+  await gate.findByText(/^Espace de stockage insuffisant/);
+  expect(gate.queryByText(/service client|Recharger/)).toBeNull();
+  phone.lackRoom();
+  phone.newVersion();
+  await gate.findByText('Mettre à jour maintenant (1.1.0)');
 });
 
 test('a host that does not say what is installed leaves the address of the new version', async () => {

@@ -1,5 +1,5 @@
 import { Listeners } from '../../core/listeners';
-import type { Release, Updates } from '../platform';
+import type { LackOfRoom, Release, Updates } from '../platform';
 
 /**
  * Keeps the whole application on the phone. Call `keepOffline` after the first screen: the service worker then fetches
@@ -10,6 +10,7 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
   let registration: ServiceWorkerRegistration | undefined;
   /** What gave out this page. */
   const giver = navigator.serviceWorker?.controller;
+  let lacksRoom: LackOfRoom | undefined;
   let retryAfter = 10_000;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -21,6 +22,7 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
       watch(registered.installing);
       registered.onupdatefound = () => watch(registered.installing);
       if (registered.waiting) versions.tell(); // fetched by an earlier page
+      registered.active?.postMessage('complete'); // a damaged cache lacks files
     }, tryLater);
   };
   const tryLater = () => {
@@ -38,6 +40,10 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
   /** One that took over from this page's version is there too: only the next start has it. */
   const next = () => registration?.waiting ?? (giver && registration?.active !== giver ? registration?.active : null);
   navigator.serviceWorker?.addEventListener('controllerchange', () => versions.tell());
+  navigator.serviceWorker?.addEventListener('message', ({ data }) => {
+    ({ lacksRoom } = data as { lacksRoom?: LackOfRoom });
+    versions.tell();
+  });
   addEventListener('online', () => retry !== undefined && keepOffline());
 
   return {
@@ -50,7 +56,10 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
         return Boolean(next());
       },
       get fetching() {
-        return Boolean(registration?.active && registration.installing);
+        return Boolean(registration?.active && registration.installing?.state === 'installing');
+      },
+      get lacksRoom() {
+        return lacksRoom;
       },
       onChange: versions.add,
       async next() {
@@ -59,6 +68,7 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
       },
       async check() {
         if (!registration) throw new Error('this browser keeps no version');
+        if (lacksRoom?.what === 'next') lacksRoom = undefined; // told anew
         await registration.update();
       },
       async restart(endWriting) {

@@ -2,6 +2,7 @@ import { DownloadInterrupted, DownloadRefusal, downloadFile } from '../../../api
 import { FileError } from '../../../core/errors';
 import { readJsonMap } from '../../../data/json';
 import { PackageError, StorageFullError, type InstallEvent } from '../../../platform/platform';
+import { noRoomText } from '../texts';
 import { UpdateController, type Found } from '../updateController';
 import { isBusy, newerRelease, type Installation, type UpdateState } from '../updateState';
 import { fetchManifest } from './fetchManifest';
@@ -255,7 +256,7 @@ export class PackageUpdates extends UpdateController {
 
 function failureText(failure: unknown): string {
   if (failure instanceof DownloadRefusal) return failure.message;
-  if (failure instanceof StorageFullError) return 'Espace de stockage insuffisant. Libérez de la place puis réessayez.';
+  if (failure instanceof StorageFullError) return noRoomText;
   if (failure instanceof FileError) return "Le fichier de mise à jour n'a pas pu être enregistré sur le téléphone.";
   return "La connexion a été interrompue. Appuyez sur « Réessayer » : le téléchargement reprendra là où il s'est arrêté.";
 }

@@ -48,7 +48,7 @@ function Fallback({ address }: { address: string }) {
   const { outside } = useApp().platform;
   const { state } = useUpdates();
   const searched = state.checkStatus !== 'jamais' && state.checkStatus !== 'enCours';
-  if (state.installation && (newerRelease(state) || isBusy(state) || !searched)) return null;
+  if (state.installation && (newerRelease(state) || state.lacksRoom || isBusy(state) || !searched)) return null;
   return address.startsWith('https:') && mayOpen(address) ? (
     <TextButton
       icon={ExternalLink}

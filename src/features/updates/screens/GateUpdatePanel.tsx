@@ -41,6 +41,8 @@ export function GateUpdatePanel() {
             />
           )}
         </>
+      ) : state.lacksRoom ? (
+        <p role="status">{frenchSpaces(state.message ?? '')}</p>
       ) : searching ? (
         <p role="status">Recherche de la nouvelle version…</p>
       ) : (

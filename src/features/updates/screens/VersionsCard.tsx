@@ -14,7 +14,7 @@ export function VersionsCard({ state }: { state: UpdateState }) {
   const newer = newerRelease(state);
   const [icon, colour] = newer
     ? [CloudDownload, 'var(--miel)']
-    : isCheckImpossible(state) || checkStatus === 'jamais'
+    : isCheckImpossible(state) || state.lacksRoom || checkStatus === 'jamais'
       ? [Info, 'var(--bleu)']
       : [CircleCheck, 'var(--vert)'];
   const facts: readonly (readonly [string, string | undefined])[] = [
