@@ -45,9 +45,9 @@ test('a version that is refused while a mark is typed waits until the mark is ke
   await blocking.waitFor();
   // Not before the tap: the screen goes by itself as soon as the backend takes this version again.
   page.on('request', (request) => request.isNavigationRequest() && (backend.versions = {}));
-  await page.getByRole('button', { name: "Recharger l'application" }).tap();
+  await page.getByRole('button', { name: "Recharger l'application" }).click();
   await blocking.waitFor({ state: 'detached' });
-  await page.getByRole('button', { name: 'Mes classes', exact: true }).tap();
+  await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await openMarks(page);
   const entered = await page.getByTestId(/^e\d$/).allInnerTexts();
   expect(entered.slice(0, 2).map((line) => line.split('\n').at(-1))).toEqual(['15', '12']);
@@ -71,11 +71,11 @@ test('a tap beside a form, the back button and another choice ask before a text 
   await page.getByRole('button', { name: 'Annuler' }).click(); // one short text
   await name.waitFor({ state: 'detached' });
 
-  await page.getByRole('button', { name: 'Accueil', exact: true }).tap();
-  await page.getByRole('button', { name: 'Répartition mensuelle', exact: true }).tap();
-  await page.getByTestId('tout_developper').tap();
+  await page.getByRole('button', { name: 'Accueil', exact: true }).click();
+  await page.getByRole('button', { name: 'Répartition mensuelle', exact: true }).click();
+  await page.getByTestId('tout_developper').click();
   await inSight(page.getByRole('textbox')).fill('Notre texte');
-  await page.getByTestId('parametres_resumes').tap();
+  await page.getByTestId('parametres_resumes').click();
   const month = page.getByRole('combobox').first();
   const before = await month.innerText();
   await month.click();

@@ -8,7 +8,7 @@ import { MessageBar } from './MessageBar';
 import type { Navigator, OpenRoute } from './Navigator';
 import { ScreenFailure } from './ScreenFailure';
 import { keepTouchesSteady } from './steadyTouches';
-import { Touches } from './touches';
+import { moment, Touches } from './touches';
 import { RouteContext, routeInside } from './useRoute';
 
 /** The home screen and all that is open above it, one layer each. */
@@ -22,11 +22,11 @@ export function AppView({ navigator, home }: { navigator: Navigator; home: React
   const last = routes.findLast((route) => !route.closing);
   const top = last?.id ?? 0;
   const topBefore = useRef(0);
+  const seen = useMemo(() => ({ top, isCovered: Boolean(cover), begun: moment() }), [top, cover]);
   useLayoutEffect(() => {
-    // the clock by which touches are told
-    touches.cameUp(new Event('').timeStamp, top > topBefore.current || Boolean(cover));
-    topBefore.current = top;
-  }, [touches, top, cover]);
+    touches.cameUp(moment(), seen.top > topBefore.current || seen.isCovered, seen.begun);
+    topBefore.current = seen.top;
+  }, [touches, seen]);
   return (
     // Base UI's own <style> elements are refused by our policy: theme.css holds them
     <CSPProvider disableStyleElements>

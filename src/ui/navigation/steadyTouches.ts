@@ -1,58 +1,64 @@
-import { isNear, type Touches } from './touches';
+import { isNear, moment, type Touch, type Touches } from './touches';
 
 /**
  * Lets the touches through that `touches` takes for meant, to whatever they fall on: nothing is written for it elsewhere. A
  * finger always scrolls.
  */
 export function keepTouchesSteady(touches: Touches): () => void {
-  /** Of each finger where it came down, and whether its click was told already, or is none. */
-  const fingers = new Map<number, { readonly at: PointerEvent; isDone: boolean }>();
+  /** The last one of each pointer. */
+  const known = new Map<number, Touch>();
   let isOwnClick = false;
   /** Whose `mousedown` would follow. */
-  let last: number | undefined;
+  let last: Touch | undefined;
 
-  const click = (ids: readonly number[]) => {
-    for (const id of ids) {
-      const finger = fingers.get(id)!;
-      finger.isDone = true;
-      isOwnClick = true;
-      finger.at.target!.dispatchEvent(new PointerEvent('click', { ...touched, pointerId: id }));
+  const click = (ended: readonly Touch[]) => {
+    for (const touch of ended) {
+      touch.isTold = isOwnClick = true;
+      touch.target!.dispatchEvent(new PointerEvent('click', { ...touched, pointerId: touch.id }));
       isOwnClick = false;
     }
   };
-  const begin = (event: PointerEvent) => {
-    const { pointerId: id, clientX: x, clientY: y, timeStamp: down, pointerType } = event;
-    const target = event.target instanceof Element ? event.target : undefined;
-    const quick = Boolean(target?.closest('[data-quick]'));
-    const counts = touches.down({ id, x, y, down, quick, isExact: pointerType !== 'touch' });
-    for (const [other, { at }] of fingers) if (down - at.timeStamp > 10_000) fingers.delete(other);
-    fingers.set(id, { at: event, isDone: !counts });
-    last = id;
-    if (counts && quick) click(touches.before(id, down));
-    // Keys answer as the finger comes down. What is drawn or moved has it even so.
-    if (!counts && target?.closest('button')) event.stopPropagation();
-  };
-  const end = (event: PointerEvent) => {
-    const { pointerId: id, clientX: x, clientY: y, timeStamp } = event;
-    last = id;
-    const { at } = fingers.get(id) ?? {};
-    if (at && isNear({ x, y }, { x: at.clientX, y: at.clientY })) click(touches.up(id, timeStamp));
-    else touches.cancel(id);
-  };
-  const cancel = ({ pointerId }: PointerEvent) => touches.cancel(pointerId);
   const refuse = (event: Event) => {
     event.preventDefault();
     event.stopPropagation();
   };
-  const finish = (event: MouseEvent) => {
-    if (!isOwnClick && fingers.get((event as PointerEvent).pointerId)?.isDone) refuse(event);
+  const heard = {
+    pointerdown(event: PointerEvent) {
+      const { pointerId: id, clientX: x, clientY: y, timeStamp: down, pointerType } = event;
+      const target = event.target instanceof Element ? event.target : undefined;
+      const quick = Boolean(target?.closest('[data-quick]'));
+      last = touches.down({ id, target: event.target, x, y, down, quick, isExact: pointerType !== 'touch' });
+      for (const [other, touch] of known) if (down - touch.down > 10_000) known.delete(other);
+      known.set(id, last);
+      if (last.counts && quick) click(touches.before(last, down));
+      // Keys answer as the finger comes down. What is drawn or moved has it even so.
+      if (!last.counts && target?.closest('button')) event.stopPropagation();
+    },
+    pointermove({ pointerId, clientX: x, clientY: y }: PointerEvent) {
+      const touch = known.get(pointerId);
+      if (touch && !isNear({ x, y }, touch)) touches.cancel(touch);
+    },
+    pointerup(event: PointerEvent) {
+      heard.pointermove(event);
+      last = known.get(event.pointerId);
+      if (last) click(touches.up(last, event.timeStamp));
+    },
+    pointercancel({ pointerId }: PointerEvent) {
+      const touch = known.get(pointerId);
+      if (touch) touches.cancel(touch);
+    },
+    /** Would give the focus to a field, and bring up the phone's keyboard. A mouse chooses a word by its second click. */
+    mousedown(event: MouseEvent) {
+      if (last && !last.isExact && (last.isTold || !last.counts)) refuse(event);
+      last = undefined;
+    },
+    click(event: MouseEvent) {
+      const touch = known.get((event as PointerEvent).pointerId);
+      if (!touch) return;
+      const isMeant = touch.counts && touches.answers(touch, moment());
+      if (!isMeant || (touch.isTold && !isOwnClick)) refuse(event);
+    },
   };
-  /** Would give the focus to a field, and bring up the phone's keyboard. */
-  const press = (event: MouseEvent) => {
-    if (last !== undefined && fingers.get(last)?.isDone) refuse(event);
-    last = undefined;
-  };
-  const heard = { pointerdown: begin, pointerup: end, pointercancel: cancel, mousedown: press, click: finish };
   for (const [type, hear] of Object.entries(heard)) document.addEventListener(type, hear as EventListener, true);
   return () => {
     for (const [type, hear] of Object.entries(heard)) document.removeEventListener(type, hear as EventListener, true);

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
-import { Touches } from './touches';
+import { Touches, type Touch } from './touches';
 
-/** Where a finger comes down, when, and when it leaves; « ! » before the place: it scrolls. « came »: something comes up. */
-type Step = readonly [place: string, down: number, up: number] | readonly ['came' | 'closed', number];
+/**
+ * Where a finger comes down, when, and when it leaves; « ! » before the place: it scrolls. Or what lay there closes, or
+ * something « came » up, which a slow phone draws until `up`.
+ */
+type Step = readonly [what: string, down: number, up?: number];
 
 const places: Record<string, { x: number; y: number; quick?: boolean }> = {
   row: { x: 50, y: 100 },
@@ -187,31 +190,42 @@ test.each<[string, Step[], string]>([
     ],
     'row next',
   ],
-])('%s', (_, steps, taken) => {
-  const touches = new Touches();
-  const counted: string[] = [];
-  for (const [what, down, up] of steps) {
-    if (up === undefined) {
-      touches.cameUp(down, what === 'came');
-      continue;
-    }
-    const place = what.replace('!', '');
-    const isMeant = touches.down({ id: down, down, ...places[place]! });
-    if (what !== place) touches.cancel(down);
-    else if (isMeant) counted.push(place);
-    touches.up(down, up);
-  }
-  expect(counted.join(' ')).toBe(taken);
-});
-
-test.each<[string, (readonly [name: string, down: number, up: number])[], string]>([
+  [
+    'the second tick comes late, the first came too early',
+    [
+      ['row', 0, 60],
+      ['came', 90],
+      ['next', 250, 300],
+      ['other', 770, 840],
+    ],
+    'row',
+  ],
+  [
+    'a slow phone draws for long what is known by heart',
+    [
+      ['row', 0, 60],
+      ['came', 80, 700],
+      ['next', 333, 800],
+      ['other', 810, 880],
+    ],
+    'row next other',
+  ],
+  [
+    'a question comes up as the finger is about to leave',
+    [
+      ['row', 0, 60],
+      ['came', 900],
+      ['next', 880, 940],
+    ],
+    'row',
+  ],
   [
     'the digits of two thumbs keep their order',
     [
       ['1', 0, 120],
       ['4', 100, 110],
     ],
-    '14',
+    '1 4',
   ],
   [
     'three fingers',
@@ -220,7 +234,7 @@ test.each<[string, (readonly [name: string, down: number, up: number])[], string
       ['4', 60, 220],
       ['1', 150, 300],
     ],
-    '141',
+    '1 4 1',
   ],
   [
     'who holds the phone touches nothing',
@@ -238,17 +252,49 @@ test.each<[string, (readonly [name: string, down: number, up: number])[], string
     ],
     'row next',
   ],
-])('fingers that overlap: %s', (_, fingers, taken) => {
+  [
+    'ticks while a thumb holds the phone',
+    [
+      ['4', 0, 3000],
+      ['row', 1000, 1060],
+      ['came', 1090],
+      ['next', 1400, 1460],
+      ['other', 1700, 1760],
+    ],
+    'row next other',
+  ],
+  [
+    'two fingers enlarge, and one of them hardly moves',
+    [
+      ['row', 0, 300],
+      ['!other', 20, 250],
+    ],
+    '',
+  ],
+])('%s', (_, steps, taken) => {
   const touches = new Touches();
   const told: string[] = [];
-  const tell = (ids: readonly number[]) => told.push(...ids.map((id) => fingers[id]![0]));
-  const events = fingers.flatMap(([name, down, up], id) => [
-    {
-      at: down,
-      run: () => touches.down({ id, down, ...places[name]! }) && places[name]!.quick && tell(touches.before(id, down)),
-    },
-    { at: up, run: () => tell(touches.up(id, up)) },
-  ]);
+  const click = (at: number, ended: readonly Touch[]) => {
+    for (const touch of ended) if (touches.answers(touch, at)) told.push(steps[touch.id]![0]);
+  };
+  const events = steps.flatMap(([what, down, up = down], id) => {
+    const place = places[what.replace('!', '')];
+    if (!place) return [{ at: up, run: () => touches.cameUp(up, what === 'came', down) }];
+    let touch: Touch;
+    const begin = () => {
+      touch = touches.down({ id, down, ...place });
+      if (touch.counts && touch.quick) click(down, touches.before(touch, down));
+    };
+    const end = () => {
+      if (what.startsWith('!')) return touches.cancel(touch);
+      click(up, touches.up(touch, up));
+      if (touch.counts && !touch.overlaps) click(up, [touch]); // by the browser
+    };
+    return [
+      { at: down, run: begin },
+      { at: up, run: end },
+    ];
+  });
   for (const { run } of events.toSorted((one, other) => one.at - other.at)) run();
-  expect(told.join(taken.includes(' ') ? ' ' : '')).toBe(taken);
+  expect(told.join(' ')).toBe(taken);
 });

@@ -13,18 +13,22 @@ export interface Place {
   readonly x: number;
   readonly y: number;
 }
-export interface Finger extends Place {
+interface Finger extends Place {
   readonly id: number;
+  /** What it fell on. */
+  readonly target?: EventTarget | null;
   readonly down: number;
   /** On digits, or on a step that is taken several times. */
-  readonly quick?: boolean | undefined;
+  readonly quick?: boolean;
   /** A mouse or a pen: it sees what lies below it. */
-  readonly isExact?: boolean | undefined;
+  readonly isExact?: boolean;
 }
-interface Touch extends Finger {
-  readonly counts: boolean;
+export interface Touch extends Finger {
+  counts: boolean;
   /** Another finger was there meanwhile: a browser then tells of no click. */
   overlaps?: boolean;
+  /** Its click was told instead of the browser. */
+  isTold?: boolean;
   /** When the finger left. */
   up?: number;
 }
@@ -32,58 +36,67 @@ interface Touch extends Finger {
 /** Which touches of a finger were meant. It is told of all of them, and of what comes up under them. */
 export class Touches {
   /** In the order in which they came down. */
-  readonly #down = new Map<number, Touch>();
+  readonly #down = new Set<Touch>();
   /** The last one that did something: neither too early, nor the same as the one before, nor a scroll. */
   #last: Touch | undefined;
+  /** What comes up now is its work. A slow phone answers a touch long after it. */
+  #answered: { readonly touch: Touch; readonly at: number } | undefined;
   #came: { readonly at: number; readonly isNew: boolean; readonly by: Touch | undefined } | undefined;
   /** Fell on what had just come up: no trembling, it was meant for what lay there before. */
-  #tooEarly: Finger | undefined;
+  #tooEarly: Touch | undefined;
 
-  /** Something else can be touched from now on: a layer that is `isNew`, or what lay below the one that closed. */
-  cameUp(at: number, isNew: boolean): void {
-    const last = [...this.#down.values()].findLast(({ counts }) => counts) ?? this.#last;
-    const by = last && at - (last.up ?? at) < byHeart ? last : undefined;
+  /**
+   * Something else can be touched from now on: a layer that is `isNew`, or what lay below the one that closed. `begun`: when
+   * it began to be drawn.
+   */
+  cameUp(at: number, isNew: boolean, begun = at): void {
+    const by = this.#answered && begun - this.#answered.at < byHeart ? this.#answered.touch : undefined;
     this.#came = isNew || by ? { at, isNew, by } : undefined;
     this.#tooEarly = undefined;
   }
 
-  /** Answers whether the touch counts. */
-  down(finger: Finger): boolean {
-    const touch: Touch = { ...finger, counts: !this.#isLast(finger) && !this.#isTooEarly(finger) };
-    for (const other of this.#down.values()) touch.overlaps = other.overlaps = true;
-    this.#down.set(touch.id, touch);
-    return touch.counts;
+  /** Its `counts` says whether it was meant. */
+  down(finger: Finger): Touch {
+    const touch: Touch = { ...finger, counts: !this.#isLast(finger) };
+    touch.counts &&= !this.#isTooEarly(touch);
+    for (const other of this.#down) touch.overlaps = other.overlaps = true;
+    this.#down.add(touch);
+    return touch;
+  }
+
+  /** The screen begins to do what the touch was meant for, unless something has come up under it since. */
+  answers(touch: Touch, at: number): boolean {
+    const isMeant = !this.#isTooEarly(touch);
+    if (isMeant) this.#answered = { touch, at };
+    else if (touch === this.#last) this.#last = undefined;
+    return isMeant;
   }
 
   /** The finger has left where it came down. Answers those whose click the browser does not tell, in their order. */
-  up(id: number, at: number): readonly number[] {
-    const touch = this.#down.get(id);
-    if (!touch) return [];
-    const earlier = this.before(id, at);
+  up(touch: Touch, at: number): readonly Touch[] {
+    if (!this.#down.has(touch)) return [];
+    const earlier = this.before(touch, at);
     this.#end(touch, at);
     if (!touch.overlaps) return [];
-    return [...earlier, ...(touch.counts && isShort(touch, at) ? [id] : [])];
+    return touch.counts && isShort(touch, at) ? [...earlier, touch] : earlier;
   }
 
   /** The touches before this one end as it comes or goes, or a number would have its digits in another order. */
-  before(id: number, at: number): readonly number[] {
-    const others = [...this.#down.values()];
-    const earlier = others.slice(
-      0,
-      others.findIndex((other) => other.id === id),
-    );
-    const ended = earlier.filter((touch) => isShort(touch, at));
-    for (const touch of ended) this.#end(touch, at);
-    return ended.filter(({ counts }) => counts).map((touch) => touch.id);
+  before(touch: Touch, at: number): readonly Touch[] {
+    const others = [...this.#down];
+    const ended = others.slice(0, others.indexOf(touch)).filter((earlier) => isShort(earlier, at));
+    for (const earlier of ended) this.#end(earlier, at);
+    return ended.filter(({ counts }) => counts);
   }
 
-  /** The finger scrolls, or was taken over by a gesture. */
-  cancel(id: number): void {
-    this.#down.delete(id);
+  /** The finger scrolls or draws, or was taken over by a gesture; others that were there belong to it. */
+  cancel(touch: Touch): void {
+    if (!this.#down.delete(touch)) return;
+    for (const other of this.#down) other.counts &&= Boolean(other.quick);
   }
 
   #end(touch: Touch, at: number): void {
-    this.#down.delete(touch.id);
+    this.#down.delete(touch);
     touch.up = at;
     if (touch.counts) this.#last = touch;
   }
@@ -93,25 +106,26 @@ export class Touches {
     return finger.down - this.#last.up! < (finger.quick && this.#last.quick ? quickTrembling : trembling);
   }
 
-  #isTooEarly(finger: Finger): boolean {
-    if (!this.#came) return false;
+  #isTooEarly(touch: Touch): boolean {
+    if (!this.#came || touch.isExact) return false;
     const { at, isNew, by } = this.#came;
-    if (by && isNew && isNear(finger, by)) return finger.down - at < unexpected;
-    if (finger.isExact) return false;
-    const isEarly = finger.down < (by ? (by.up ?? finger.down) + byHeart : at + unexpected);
-    if (!isEarly && !this.#goesOn(finger, at)) return false;
-    this.#tooEarly = finger;
+    if (by && isNew && isNear(touch, by)) return touch.down - at < unexpected;
+    const isEarly = touch.down < (by ? (by.up ?? at) + byHeart : at + unexpected);
+    if (!isEarly && !this.#goesOn(touch)) return false;
+    this.#tooEarly = touch;
     return true;
   }
 
   /** Of two ticks or digits of which the first came too early only the end would be left: 4 instead of 14. */
-  #goesOn(finger: Finger, cameAt: number): boolean {
+  #goesOn(touch: Touch): boolean {
     const before = this.#tooEarly;
-    if (!before || finger.down - cameAt > 2 * unexpected || finger.down - before.down > unexpected) return false;
-    return Boolean(finger.quick) || !isNear(finger, before);
+    if (!before || touch.down - (before.up ?? touch.down) > unexpected) return false;
+    return Boolean(touch.quick) || !isNear(touch, before);
   }
 }
 
 /** Who only holds the phone touches nothing. */
 const isShort = ({ down }: Finger, now: number): boolean => now - down < unexpected;
 export const isNear = (one: Place, other: Place): boolean => Math.hypot(one.x - other.x, one.y - other.y) <= near;
+/** Now, by the clock by which touches are told. */
+export const moment = (): number => new Event('').timeStamp;
