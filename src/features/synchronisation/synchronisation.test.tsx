@@ -183,9 +183,10 @@ test('what was deleted on the other phone comes back with the version kept here,
   await edit(0, { contacts: '02' });
   await app.sync.requestSync();
   void app.navigator.open(routes.synchronisation);
-  for (const name of ['Modification de la classe « CM2 B »', 'Fiche d']) {
-    await screen.findByRole('heading', { name: new RegExp(name) });
-    await tap(phone, 'Garder la version de ce téléphone');
+  for (const name of [/Modification de la classe « CM2 B »/, /Fiche d/]) {
+    const card = within((await screen.findByRole('heading', { name })).closest('section')!);
+    await tap({ screen: card }, 'Garder la version de ce téléphone');
+    await expect.poll(() => screen.queryByRole('heading', { name })).toBeNull();
   }
   await screen.findByRole('heading', { name: 'Synchronisation terminée — sauvegardé sur le serveur' });
   expect(schoolClass().record).toMatchObject({ nom: 'CM2 B', active: true });
