@@ -55,7 +55,9 @@ export function keepTouchesSteady(touches: Touches): () => void {
     click(event: MouseEvent) {
       const touch = known.get((event as PointerEvent).pointerId);
       if (!touch) return;
-      const isMeant = touch.counts && touches.answers(touch, moment());
+      // of a mouse the browser knows which click is the second of two
+      const counts = touch.counts || (touch.isExact && event.detail === 1);
+      const isMeant = counts && touches.answers(touch, moment());
       if (!isMeant || (touch.isTold && !isOwnClick)) refuse(event);
     },
   };
