@@ -32,7 +32,7 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   expect(document.activeElement!.getAttribute('aria-label')).toBe('Séance : Choisir une séance');
   await phone.clock.advance(4000); // the message has gone
   await tap('Séance : Choisir une séance');
-  fireEvent.click(await whole.findByRole('radio', { name: /Séance 1\/2/ }));
+  fireEvent.click(await whole.findByRole('radio', { name: /Séance.1\/2/ }));
   await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ }); // the next day with this lesson
 
   await tap('Générer la fiche');
@@ -48,13 +48,13 @@ test('from a lesson of the programme to its sheet: what is missing is told, and 
   await whole.findByRole('button', { name: /^Date : 05\/10\/2026/ });
   // A sheet that was not used goes on to the next lesson of its subject, and that of this lesson to the one after it.
   await tap(/^Séance : Séance 1/);
-  fireEvent.click(await whole.findByRole('radio', { name: /Séance 2\/2/ }));
+  fireEvent.click(await whole.findByRole('radio', { name: /Séance.2\/2/ }));
   await whole.findByRole('button', { name: /^Date : 09\/10\/2026/ });
   await tap('Générer la fiche');
   await screen.findByText('Résultat');
   await app.navigator.back();
   await tap(/^Séance : Séance 2/);
-  fireEvent.click(await whole.findByRole('radio', { name: /Séance 1\/2/ }));
+  fireEvent.click(await whole.findByRole('radio', { name: /Séance.1\/2/ }));
   await screen.findByText(/Si vous la reprenez, la fiche suivante est décalée d'un cours/);
   await tap('La reprendre le 09/10/26');
   const dates = () => backend.data.sheets.all().map(({ record }) => record.date);

@@ -6,6 +6,7 @@ import { ChoiceGroup, type Option } from '../choices/ChoiceGroup';
 import { AppIcon, type Icon } from '../icons/AppIcon';
 import { useRoute } from '../navigator';
 import { Sheet } from '../Sheet';
+import { frenchSpaces } from '../texts/frenchSpaces';
 import css from './ChoiceSheet.module.css';
 
 export interface ChoiceSheetProps<T> {
@@ -48,7 +49,7 @@ export function ChoiceSheet<T>({ icon, title, subtitle, options, current, note, 
               <>
                 {option.icon && <AppIcon icon={option.icon} size={24} colour="var(--accent)" />}
                 <span className={css.texts}>
-                  <span className={css.label}>{option.label}</span>
+                  <span className={css.label}>{frenchSpaces(option.label)}</span>
                   {option.description && <span className={css.description}>{option.description}</span>}
                 </span>
                 <AppIcon
