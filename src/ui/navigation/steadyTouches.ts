@@ -27,6 +27,8 @@ export function keepTouchesSteady(touches: Touches): () => void {
       const { pointerId: id, clientX: x, clientY: y, timeStamp: down, pointerType } = event;
       const target = event.target instanceof Element ? event.target : undefined;
       const quick = Boolean(target?.closest('[data-quick]'));
+      const before = known.get(id);
+      if (before) touches.cancel(before); // it left outside of the page
       last = touches.down({ id, target: event.target, x, y, down, quick, isExact: pointerType !== 'touch' });
       for (const [other, touch] of known) if (down - touch.down > 10_000) known.delete(other);
       known.set(id, last);
