@@ -4,9 +4,10 @@ import { startServices } from '../../../testing/startServices';
 import { SqlError, SQLITE_FULL } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import type { EnteredMark } from '../mainStore/markEdits';
+import { readClassMarks } from '../mainStore/reading';
 import { eraseMark, restoreMark, saveMark } from './markEdits';
 import { addPupil, archivePupil } from './pupilEdits';
-import { hasRecentSchools, loadSchools } from './schoolData';
+import { hasRecentSchools, loadSchools, refreshClassMarks } from './schoolData';
 
 /** `fill`: nothing more can be written until what it answers is called. */
 async function phoneOnItsWayToBeFull() {
@@ -67,6 +68,31 @@ test('on a full phone what waits is not passed by a correction, lies over every 
     [pupils[0]!.student_id, pupils[2]!.student_id, student_id],
     false,
   ]);
+});
+
+test('who was put away at the backend alone gets no rank here, until an answer that knows it finds room', async () => {
+  const { app, place, pupils, mark, fill } = await phoneOnItsWayToBeFull();
+  await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
+  const store = (await app.api.getMainStore())!;
+  const isComplete = async () =>
+    (await readClassMarks(store, place.classId, place.schoolId, mark.annee_scolaire)).notes_completes;
+  expect(await isComplete()).toBe(true);
+
+  // the edit falls between an older question and the saving of its answer
+  const { get } = app.api;
+  const asked = vi.spyOn(app.api, 'get').mockImplementation(async (...request) => {
+    const answer = await get(...request);
+    if (!request[0].startsWith('/schools/')) return answer;
+    const makeRoom = fill();
+    await archivePupil(app.api, place, pupils[1]!.student_id);
+    makeRoom();
+    return answer;
+  });
+  await loadSchools(app.api);
+  asked.mockRestore();
+  expect([app.api.missing.has('ecole'), await isComplete()]).toEqual([true, false]);
+  await loadSchools(app.api);
+  expect([app.api.missing.has(), await isComplete()]).toEqual([false, true]);
 });
 
 test('« Annuler » puts no erased mark over a newer one, whatever the phone lacks', async () => {

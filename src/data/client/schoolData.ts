@@ -84,7 +84,7 @@ export const loadSchools = (client: ApiClient): Promise<LoadResult<SchoolWithDet
         begun,
       );
       for (const [, tree] of pairs) await saveSchoolSnapshot(store, tree, begun);
-      await forgetMissingOfGone(store);
+      await forgetMissingOfGone(store, begun);
     },
     readLocal: readSchoolsWithDetails,
     reread: async (store) => (await readSchoolsWithDetails(store))?.[0],

@@ -39,15 +39,15 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
   });
 }
 
-/** Every school has found room: what is still missing are marks, of classes that are there. */
-export async function forgetMissingOfGone(store: MainStore): Promise<void> {
+/** Every school has found room: what is still missing are marks, of classes that are there, and what was changed since. */
+export async function forgetMissingOfGone(store: MainStore, begun: number): Promise<void> {
   if (!store.missing.has()) return;
   const rows = await store.db.query<{ scope: string }>(
     `SELECT 'notes:' || classroom_id || '|' || (classes.donnees ->> 'annee_scolaire') AS scope
      FROM classes JOIN ecoles USING (school_id) WHERE classes.retire = 0 AND ecoles.retire = 0`,
   );
   const here = new Set(rows.map(({ scope }) => scope));
-  store.missing.keep((scope) => here.has(scope));
+  store.missing.keep((scope) => here.has(scope) || store.settledSince(scope, begun));
 }
 
 /** So many rows are written without letting anybody pass: a tenth of a second on a slow phone. */

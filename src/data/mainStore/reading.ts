@@ -201,6 +201,8 @@ export async function readClassMarks(
     (erased ? effacees : notes).push({ student_id, type_evaluation, discipline, note_obtenue, bareme });
   }
   const isNew = classes[0]?.['etat_local'] === 'nouveau' && classRecord?.annee_scolaire === year;
+  // of a school that found no room the phone may lack pupils, or still have some that are gone
+  const hadNoRoom = ['ecole', `notes:${classAndYear.join('|')}`].some((scope) => store.missing.has(scope));
   return {
     classroom_id: classId,
     annee_scolaire: year,
@@ -211,7 +213,7 @@ export async function readClassMarks(
     effacees,
     ...(evaluations && { evaluations_saisies: entered.map((row) => String(row['name'])) }),
     appreciations: Object.fromEntries(comments.map((row) => [row['student_id'], row['texte'] ?? ''])),
-    notes_completes: (complete.length > 0 || isNew) && !store.missing.has(`notes:${classAndYear.join('|')}`),
+    notes_completes: (complete.length > 0 || isNew) && !hadNoRoom,
     en_attente: waiting.length > 0,
   };
 }

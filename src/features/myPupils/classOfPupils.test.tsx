@@ -7,7 +7,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { emptyRegister, isInClassOn, pupilsById } from '../../data/attendanceRegister';
 import { saveRegisterRecord } from '../../data/registerStore';
 import { openedRegisters } from '../register/registerEntry';
-import { activeClass, classHub, type ClassEntry } from '../schools';
+import { activeClass, classHub } from '../schools';
 import { pupilPhotos } from '../pupils';
 import { takePupilsBack } from './pupilTrash';
 
@@ -32,8 +32,7 @@ const spreadsheet = (...rows: unknown[][]) => {
 test('a class whose list found no room on the phone does not pass for an empty one without a network', async () => {
   const { phone } = await openClassDetail();
   const { api } = phone.app;
-  const [{ schoolId }] = (await phone.app.service(classHub).classes()).entries as [ClassEntry];
-  api.missing.note(`ecole:${schoolId}`);
+  api.missing.note('ecoles'); // the list itself: no school was tried after it
   phone.phone.offline = true;
   api.around.probe.forgetBackendProbe();
   await phone.app.service(classHub).load();

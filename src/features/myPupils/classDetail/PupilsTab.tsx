@@ -37,7 +37,7 @@ export function PupilsTab({ entry, view, onView }: PupilsTabProps) {
   const namesakes = useMemo(() => namesakeTexts(pupils, today), [pupils, today]);
   const openActions = useCallback((pupil: PupilRecord) => showPupilActions(app, entry, pupil), [app, entry]);
   const { offline } = app.service(classHub).state.value.classes ?? {};
-  const areElsewhere = offline && app.api.missing.has(`ecole:${entry.schoolId}`);
+  const areElsewhere = offline && app.api.missing.has('ecole');
   if (pupils.length === 0)
     return (
       <EmptyState
