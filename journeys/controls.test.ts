@@ -49,7 +49,7 @@ test('a finger scrolls a sheet, and draws it away once there is nothing to scrol
   await drag(middle, 95);
   await expect.poll(scrolled).toBe(0);
   expect(await sheet.isVisible()).toBe(true);
-  await drag(middle, 95);
+  await expect.poll(() => drag(middle, 95).then(() => sheet.count())).toBe(0); // not in its first half second
   await page.getByText('Réponse : undefined').waitFor();
   await page.close();
 });

@@ -1,4 +1,5 @@
-import { useRef, type PointerEvent } from 'react';
+import { useRef, useState, type PointerEvent } from 'react';
+import { moment, unexpected } from './navigation/touches';
 import { useRoute } from './navigation/useRoute';
 
 /** How far the finger must go, and how far it goes before it is more than a tap that trembles. */
@@ -22,6 +23,8 @@ const directions = {
 export function useSwipeAway(direction: keyof typeof directions) {
   const { back } = useRoute();
   const { place, scrolled, translate } = directions[direction];
+  /** Until it has been seen, a finger scrolls what lay there before. */
+  const [opened] = useState(moment);
   const start = useRef<number>(undefined);
   const way = (event: PointerEvent) => place(event) - (start.current ?? place(event));
 
@@ -42,7 +45,8 @@ export function useSwipeAway(direction: keyof typeof directions) {
   };
   return {
     onPointerDown: (event: PointerEvent<HTMLElement>) => {
-      start.current = event.pointerType === 'touch' && isFree(event) ? place(event) : undefined;
+      const isMeant = event.pointerType === 'touch' && event.timeStamp - opened > unexpected;
+      start.current = isMeant && isFree(event) ? place(event) : undefined;
     },
     onPointerMove: (event: PointerEvent<HTMLElement>) => {
       if (way(event) > slack) moveTo(event, way(event));

@@ -8,13 +8,12 @@ export function keepTouchesSteady(touches: Touches): () => void {
   /** The last one of each pointer. */
   const known = new Map<number, Touch>();
   let isOwnClick = false;
-  /** Whose `mousedown` would follow. */
-  let last: Touch | undefined;
 
   const click = (ended: readonly Touch[]) => {
     for (const touch of ended) {
       touch.isTold = isOwnClick = true;
-      touch.target!.dispatchEvent(new PointerEvent('click', { ...touched, pointerId: touch.id }));
+      if (!touch.target?.closest(':disabled'))
+        touch.target?.dispatchEvent(new PointerEvent('click', { ...touched, pointerId: touch.id }));
       isOwnClick = false;
     }
   };
@@ -29,12 +28,15 @@ export function keepTouchesSteady(touches: Touches): () => void {
       const quick = Boolean(target?.closest('[data-quick]'));
       const before = known.get(id);
       if (before) touches.cancel(before); // it left outside of the page
-      last = touches.down({ id, target: event.target, x, y, down, quick, isExact: pointerType !== 'touch' });
-      for (const [other, touch] of known) if (down - touch.down > 10_000) known.delete(other);
-      known.set(id, last);
-      if (last.counts && quick) click(touches.before(last, down));
+      const touch = touches.down({ id, target, x, y, down, quick, isExact: pointerType !== 'touch' });
+      for (const [other, { down: began }] of known) if (down - began > 10_000) known.delete(other);
+      known.set(id, touch);
+      if (touch.counts && quick) click(touches.before(touch, down));
+      if (touch.counts) return;
+      // Gives no field the focus, which would bring up the phone's keyboard. A mouse chooses a word by its second click.
+      if (!touch.isExact) event.preventDefault();
       // Keys answer as the finger comes down. What is drawn or moved has it even so.
-      if (!last.counts && target?.closest('button')) event.stopPropagation();
+      if (target?.closest('button')) event.stopPropagation();
     },
     pointermove({ pointerId, clientX: x, clientY: y }: PointerEvent) {
       const touch = known.get(pointerId);
@@ -42,17 +44,12 @@ export function keepTouchesSteady(touches: Touches): () => void {
     },
     pointerup(event: PointerEvent) {
       heard.pointermove(event);
-      last = known.get(event.pointerId);
-      if (last) click(touches.up(last, event.timeStamp));
+      const touch = known.get(event.pointerId);
+      if (touch) click(touches.up(touch, event.timeStamp));
     },
     pointercancel({ pointerId }: PointerEvent) {
       const touch = known.get(pointerId);
       if (touch) touches.cancel(touch);
-    },
-    /** Would give the focus to a field, and bring up the phone's keyboard. A mouse chooses a word by its second click. */
-    mousedown(event: MouseEvent) {
-      if (last && !last.isExact && (last.isTold || !last.counts)) refuse(event);
-      last = undefined;
     },
     click(event: MouseEvent) {
       const touch = known.get((event as PointerEvent).pointerId);

@@ -7,7 +7,7 @@ const near = 20;
 /** The soonest that somebody who knows by heart what a touch brings can touch it. */
 const byHeart = 250;
 /** How long what nobody expects is looked at before it is touched. */
-const unexpected = 500;
+export const unexpected = 500;
 
 export interface Place {
   readonly x: number;
@@ -16,7 +16,7 @@ export interface Place {
 interface Finger extends Place {
   readonly id: number;
   /** What it fell on. */
-  readonly target?: EventTarget | null;
+  readonly target?: Element | undefined;
   readonly down: number;
   /** On digits, or on a step that is taken several times. */
   readonly quick?: boolean;
