@@ -6,8 +6,8 @@ import { networkErrorMessage } from '../../core/failureMessages';
 import type { EnteredMark } from '../mainStore/markEdits';
 import { readClassMarks } from '../mainStore/reading';
 import { eraseMark, restoreMark, saveMark } from './markEdits';
-import { addPupil, archivePupil } from './pupilEdits';
-import { hasRecentSchools, loadSchools, refreshClassMarks } from './schoolData';
+import { addPupil, archivePupil, updatePupil } from './pupilEdits';
+import { fetchSchool, hasRecentSchools, loadSchools, refreshClassMarks } from './schoolData';
 
 /** `fill`: nothing more can be written until what it answers is called. */
 async function phoneOnItsWayToBeFull() {
@@ -93,6 +93,19 @@ test('who was put away at the backend alone gets no rank here, until an answer t
   expect([app.api.missing.has('ecole'), await isComplete()]).toEqual([true, false]);
   await loadSchools(app.api);
   expect([app.api.missing.has(), await isComplete()]).toEqual([false, true]);
+});
+
+test('a name corrected at the backend alone is put back there too, though the phone never had another', async () => {
+  const { app, place, pupils, fill } = await phoneOnItsWayToBeFull();
+  const [{ student_id, nom }] = pupils as [(typeof pupils)[0]];
+  const rename = (name: string) => updatePupil(app.api, place, student_id, { nom: name });
+  const stands = async () => (await fetchSchool(app.api, place.schoolId)).classes[0]!.eleves[0]!.nom;
+  const makeRoom = fill();
+  await rename('AUTRE');
+  expect(await stands()).toBe('AUTRE');
+  makeRoom();
+  await rename(nom!);
+  expect(await stands()).toBe(nom);
 });
 
 test('« Annuler » puts no erased mark over a newer one, whatever the phone lacks', async () => {

@@ -56,7 +56,12 @@ export async function changeFields(store: MainStore, target: Target, edit: Field
     const champs = Object.fromEntries(
       Object.entries(fields).filter(([name, value]) => !dequal(value, before[name] ?? '')),
     );
-    if (Object.keys(champs).length === 0) return;
+    if (Object.keys(champs).length === 0) {
+      // what is put back may have been changed at the backend alone: it is told there
+      if (row.etat_local === 'synchronise' && store.missing.has('ecole'))
+        throw new StoreValidationError(target.missing);
+      return;
+    }
     // what another phone changes elsewhere in the record is no conflict, as long as the record is there
     const seen = Object.fromEntries(Object.keys(champs).map((name) => [name, before[name] ?? '']));
     const payload = { ...ids, champs };
