@@ -43,7 +43,8 @@ export async function saveSchoolList(store: MainStore, list: readonly JsonMap[],
 export async function forgetMissingOfGone(store: MainStore, begun: number): Promise<void> {
   if (!store.missing.has()) return;
   const rows = await store.db.query<{ scope: string }>(
-    `SELECT 'notes:' || classroom_id || '|' || (classes.donnees ->> 'annee_scolaire') AS scope
+    `SELECT 'notes:' || classroom_id || '|' ||
+       COALESCE(NULLIF(classes.donnees ->> 'annee_scolaire', ''), ecoles.donnees ->> 'annee_scolaire') AS scope
      FROM classes JOIN ecoles USING (school_id) WHERE classes.retire = 0 AND ecoles.retire = 0`,
   );
   const here = new Set(rows.map(({ scope }) => scope));
