@@ -86,3 +86,14 @@ export async function startFinger(page: Page) {
     await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   };
 }
+
+/** From « Mes classes » to the entry of marks of the class that is in use. */
+export async function openMarksEntry(page: Page): Promise<void> {
+  await page
+    .getByTestId('bandeau_classe')
+    .getByRole('button', { name: /\d\sélèves/ })
+    .click();
+  await page.getByRole('tab', { name: 'Outils' }).click();
+  await page.getByRole('button', { name: /^Saisie des notes/ }).click();
+  await page.getByTestId('e0').waitFor();
+}

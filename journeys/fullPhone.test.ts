@@ -2,7 +2,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { keptOffline, startApplicationServer, startBrowser } from './browser';
+import { keptOffline, openMarksEntry, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 const { url, backend, stop } = await startApplicationServer();
@@ -23,13 +23,7 @@ test('a mark corrected while older ones wait on a full phone is refused in words
   keepSchool(backend.data, firstAccount(backend.data), { ...sampleSchool({ classes: { CM1: 4 } }), marks: [] });
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await acceptConditions(page);
-  await page.getByTestId('bandeau_classe').getByRole('button', { name: '4 élèves' }).click();
-  const entry = page.getByRole('button', { name: /^Saisie des notes/ });
-  // on a page that has only just opened the first click may come too soon to count
-  const openTools = () => page.getByRole('tab', { name: 'Outils' }).click();
-  await expect.poll(() => openTools().then(() => entry.isVisible())).toBe(true);
-  await entry.click();
-  await page.getByTestId('e0').waitFor();
+  await openMarksEntry(page);
   await keptOffline(page);
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.getByTestId(`touche_${key}`).click();

@@ -2,7 +2,7 @@ import type { ElementHandle, Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
-import { startApplicationServer, startBrowser } from './browser';
+import { openMarksEntry, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -50,13 +50,7 @@ test('marks typed faster than the phone stores them all stay, also when the page
   keepSchool(backend.data, firstAccount(backend.data), { ...sample, marks: [] });
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await acceptConditions(page);
-  const openEntry = async () => {
-    await page.getByTestId('bandeau_classe').getByRole('button', { name: '8 élèves' }).click();
-    await page.getByRole('tab', { name: 'Outils' }).click();
-    await page.getByRole('button', { name: /^Saisie des notes/ }).click();
-    await page.getByTestId('e0').waitFor();
-  };
-  await openEntry();
+  await openMarksEntry(page);
   // no hand is as fast
   await page.evaluate(async () => {
     for (const key of ['1', '5', 'suivant', '1', '2', ',5', 'suivant', '9', 'suivant']) {
@@ -68,7 +62,7 @@ test('marks typed faster than the phone stores them all stay, also when the page
   await page.locator('[data-testid=e3][aria-current]').waitFor();
   await page.reload();
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
-  await openEntry();
+  await openMarksEntry(page);
   const entered = await page.getByTestId(/^e\d$/).allInnerTexts();
   expect(entered.slice(0, 3).map((line) => line.split('\n').at(-1))).toEqual(['15', '12,5', '9']);
 

@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
-import { startApplicationServer, startBrowser } from './browser';
+import { openMarksEntry, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -43,7 +43,7 @@ async function startFingers(page: Page) {
   };
 }
 
-test('what a finger meant is stored: firm and trembling ones, two thumbs, and ticks that are known by heart', async () => {
+test('what a finger meant is stored: firm and trembling ones, and two thumbs', async () => {
   const { page, faults } = await browser.newPhone({ hasTouch: true });
   const { url, backend, stop } = await startApplicationServer();
   await page.goto(url);
@@ -51,9 +51,7 @@ test('what a finger meant is stored: firm and trembling ones, two thumbs, and ti
   keepSchool(backend.data, firstAccount(backend.data), { ...sampleSchool({ classes: { CM1: 8 } }), marks: [] });
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await acceptConditions(page);
-  await page.getByTestId('bandeau_classe').getByRole('button', { name: '8 élèves' }).click();
-  await page.getByRole('tab', { name: 'Outils' }).click();
-  await page.getByRole('button', { name: /^Saisie des notes/ }).click();
+  await openMarksEntry(page);
   const { placeOf, wait, tap, tapTogether } = await startFingers(page);
   const key = (name: string) => placeOf(page.getByTestId(`touche_${name}`));
   const [one, four, next] = [await key('1'), await key('4'), await key('suivant')];

@@ -1,8 +1,7 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { acceptConditions, enterProfile } from '../testing/enterProfile';
 import { firstAccount, keepSchool, sampleSchool } from '../backend/sample/sampleSchool';
-import { inSight, keptOffline, startApplicationServer, startBrowser } from './browser';
+import { inSight, keptOffline, openMarksEntry, startApplicationServer, startBrowser } from './browser';
 
 const browser = await startBrowser();
 
@@ -18,16 +17,9 @@ async function openClass() {
   return { page, faults, backend, stop };
 }
 
-async function openMarks(page: Page) {
-  await page.getByTestId('bandeau_classe').getByRole('button', { name: '8 élèves' }).click();
-  await page.getByRole('tab', { name: 'Outils' }).press('Enter'); // a tap right where the last one was would be the same touch
-  await page.getByRole('button', { name: /^Saisie des notes/ }).click();
-  await page.getByTestId('e0').waitFor();
-}
-
 test('a version that is refused while a mark is typed waits until the mark is kept', async () => {
   const { page, backend, stop } = await openClass();
-  await openMarks(page);
+  await openMarksEntry(page);
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.getByTestId(`touche_${key}`).tap();
   };
@@ -48,7 +40,7 @@ test('a version that is refused while a mark is typed waits until the mark is ke
   await page.getByRole('button', { name: "Recharger l'application" }).click();
   await blocking.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
-  await openMarks(page);
+  await openMarksEntry(page);
   const entered = await page.getByTestId(/^e\d$/).allInnerTexts();
   expect(entered.slice(0, 2).map((line) => line.split('\n').at(-1))).toEqual(['15', '12']);
   await stop();
