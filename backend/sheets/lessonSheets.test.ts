@@ -127,6 +127,14 @@ test('the words from which a class of CM2 chooses are those of its lesson', () =
   expect(untaught).toEqual([]);
 });
 
+test('a lesson is evaluated on no word that it has not said; it may be looked up at home', () => {
+  const asked = (type: string | null) =>
+    JSON.stringify(made('CM2', lessonNamed('CM2', "L'impôt et les services publics"), { type }).deroulement);
+  expect(asked(null)).toMatch(/L'impôt est un cadeau pour le maire. ……/);
+  expect(asked(null)).not.toMatch(/grève/);
+  expect(asked('exercices')).toMatch(/grève/);
+});
+
 test('an examination has its questions after the dictation, and their answers below its text', () => {
   const { deroulement } = made('CM2', lessonNamed('CM2', "Dictée d'examen blanc et questions d'orthographe"));
   expect(deroulement.at(-2)!.consigne).toMatch(/\n1\. .*\n2\. /);
