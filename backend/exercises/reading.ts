@@ -198,10 +198,13 @@ function explained({ text, known, draw, turn }: Task): Draft | undefined {
 
 /** « LE CHEF : », in a play. */
 const speaker = /^\p{Lu}[\p{Lu}' ]+(, .*)? : /gmu;
+/** « Chère tante Aminata, » is no part of the first sentence. */
+const salutation = /^.*,\n/;
 /** « M. Bamba » goes on. */
 const sentencesOf = (text: ReadingText | undefined): readonly string[] =>
   text?.texte
     .replaceAll(speaker, '')
+    .replace(salutation, '')
     .match(/(?:(?<!\p{L})M\.|[^.!?])+[.!?]+( »(?:(?<!\p{L})M\.|[^.!?«])*[.!?]?)?/gu)
     ?.map((sentence) => sentence.trim())
     .filter((sentence) => !sentence.includes('\n')) ?? [];
