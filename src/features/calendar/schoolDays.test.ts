@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { defaultCalendar } from './defaultCalendar';
 import { parseSchoolCalendar } from './schoolCalendar';
 import {
+  begunEvaluation,
   classWeekNumber,
   classWeeksOfMonth,
-  currentEvaluationType,
   evaluationsOfLevel,
   holidayOn,
   nextEvaluationOfLevel,
@@ -49,8 +49,12 @@ test('weeks are counted without those of holidays, and belong to the month of mo
 });
 
 test('the evaluations of a level', () => {
-  expect(currentEvaluationType(year, 'CP1', '2026-11-01')).toBe('Composition 1');
-  expect(currentEvaluationType(year, 'CP1', '2027-06-30')).toBe('Composition de passage');
+  const examination = { type: 'CEPE', libelle: 'CEPE', date: '2027-06-08' };
+  const { CM2 = [] } = year.evaluations;
+  const dated = { ...year, evaluations: { ...year.evaluations, CM2: [...CM2, examination] } };
+  const begun = (level: string, day: string) => begunEvaluation(dated, level, day)?.type;
+  expect([begun('CP1', '2026-12-09'), begun('CP1', '2026-12-10')]).toEqual([undefined, 'Composition 1']);
+  expect(begun('CM2', '2027-06-30')).toBe('Examen blanc 2');
   expect(nextEvaluationOfLevel(year, ' cm2 ', '2027-05-20')?.type).toBe('Examen blanc 2');
   expect(nextEvaluationOfLevel(year, 'CM2', '2027-05-21')).toBeUndefined();
   expect(evaluationsOfLevel(year, 'GS')).toEqual([]);

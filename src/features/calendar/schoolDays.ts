@@ -1,5 +1,6 @@
 import { dayOf, type Day } from '../../core/clock';
 import { addDays, classDaysOf, mondayOf, twoDigits } from '../../core/days';
+import { evaluationNamesForLevel } from '../../core/evaluations';
 import type { CalendarEvaluation, CalendarPeriod, SchoolCalendar, SchoolYearCalendar } from './schoolCalendar';
 
 /** Days are compared as texts: `2026-10-05` sorts as it counts. */
@@ -132,11 +133,9 @@ const datedOfLevel = (year: SchoolYearCalendar, level: string): Dated[] =>
     .filter((evaluation): evaluation is Dated => evaluation.date !== undefined)
     .sort((a, b) => (a.date < b.date ? -1 : 1));
 
-/** The last evaluation begun; before the first one, that one. */
-export function currentEvaluationType(year: SchoolYearCalendar, level: string, day: Day): string | undefined {
-  const dated = datedOfLevel(year, level);
-  return (dated.findLast(({ date }) => date <= day) ?? dated[0])?.type;
-}
+/** The last one begun in which the class is marked: the CEPE is marked elsewhere. */
+export const begunEvaluation = (year: SchoolYearCalendar, level: string, day: Day): Dated | undefined =>
+  datedOfLevel(year, level).findLast(({ type, date }) => date <= day && evaluationNamesForLevel(level).includes(type));
 
 export const nextEvaluationOfLevel = (year: SchoolYearCalendar, level: string, day: Day): Dated | undefined =>
   datedOfLevel(year, level).find(({ date }) => date >= day);

@@ -1,5 +1,6 @@
-export { eraseAndTell } from './entry/changeMark';
+export { eraseAndTell, saveAndTell } from './entry/changeMark';
 export { openMarkSheet } from './entry/openMarkSheet';
+export { evaluationToMark, keepTypedEvaluation } from './evaluationToMark';
 export { classDataForDocument, needsSynchronising, refreshedFromServer } from './results/documentData';
 export { classAverages } from './results/averages';
 export { loadResults, resultsOnPhone } from './results/loadResults';

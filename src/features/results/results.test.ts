@@ -2,10 +2,16 @@ import { expect, test } from 'vitest';
 import type { EvaluationResults, PupilEvaluationRow } from '../marks';
 import { averageBaseOf, rankOnScreen } from './averages';
 import { barHeight } from './comparison/comparison';
-import { classFigures, evaluationChoices, listedResults, resultLine } from './evaluation/evaluationResults';
+import {
+  classFigures,
+  evaluationChoices,
+  evaluationWithMarks,
+  listedResults,
+  resultLine,
+} from './evaluation/evaluationResults';
 import { evaluationColumnLabel, shareLabelOfEvaluation, shortEvaluationLabel } from './evaluationNames';
 import { classedShare, evolutionOf, rankingText } from './statistics/classStatistics';
-import { awaitsAverage, defaultEvaluationType } from './transcript/transcript';
+import { awaitsAverage, latestComposition } from './transcript/transcript';
 import { withoutGaps } from './withoutGaps';
 
 test.each([
@@ -61,6 +67,15 @@ const row = (nom: string, rang: number | null, more: Partial<PupilEvaluationRow>
   rang: rang === null ? null : { rang, effectif_classe: 3 },
   ...more,
 });
+test.each([
+  [['Composition 1', 'Composition mensuelle - Mars'], [row('YAO', 1)], 'Composition 2'],
+  [['Composition 1', 'Composition mensuelle - Mars'], [], 'Composition 1'],
+  [['Composition mensuelle - Mars', 'Composition mensuelle - Avril'], [], 'Composition mensuelle - Avril'],
+  [[], [row('YAO', null, { notes: {} })], 'Composition 2'],
+])('with marks in %j the results of Composition 2 open where there are some', (evaluations_saisies, eleves, opened) =>
+  expect(evaluationWithMarks({ evaluations_saisies, eleves }, 'Composition 2', 'CM1')).toBe(opened),
+);
+
 test('pupils by rank: ties by name, those without a rank last', () => {
   const pupils = [row('YAO', null), row('Koné', 1), row('ÉBRIÉ', 1), row('DAGO', 3), row('ABÉ', null)];
   const names = (byRank: boolean) => listedResults(pupils, byRank).map(({ nom }) => nom);
@@ -135,7 +150,7 @@ test('bars end at the maximum, and a mark of 0 is seen', () => {
   expect([barHeight(0, 20), barHeight(10, 20), barHeight(25, 20)]).toEqual([2, 85, 170]);
 });
 
-test('the transcript opens on the first composition with a mark', () => {
+test('the latest composition of the class, whether or not the pupil has marks there', () => {
   const mark = (type_evaluation: string, note_obtenue: number | null) => ({
     type_evaluation,
     note_obtenue,
@@ -143,9 +158,12 @@ test('the transcript opens on the first composition with a mark', () => {
     bareme: 20,
     statut: '',
   });
-  const notes = [mark('Examen blanc 1', 12), mark('Composition 2', 0), mark('Composition 1', null)];
-  expect(defaultEvaluationType({ notes }, 'CM2')).toBe('Composition 2');
-  expect(defaultEvaluationType({ notes: [] }, 'CM2')).toBe('Composition 1');
+  const notes = [mark('Composition 2', 0), mark('Examen blanc 1', null), mark('Composition mensuelle - Mars', 12)];
+  expect([
+    latestComposition({ notes }, 'CM2'),
+    latestComposition({ notes, notes_manquantes: ['Composition 1', 'Examen blanc 1'] }, 'CM2'),
+    latestComposition({ notes: [] }, 'CM2'),
+  ]).toEqual(['Composition 2', 'Examen blanc 1', undefined]);
 
   const with1 = (statut: 'A_RECALCULER' | 'NON_CALCULABLE') => {
     const average = { valeur: null, statut, total_points: null, total_bareme: null, bareme_complet: 170 };

@@ -18,11 +18,12 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
+  const announced = useNotifier(entry.announced);
   const next = usePress(entry.next);
   const subject = cursor && grid?.subjects[cursor.subject];
   const pupil = cursor && grid?.pupils[cursor.pupil];
   const name = subject && subjectDisplayName(subject.name);
-  const place = mode === 'matiere' ? `${pupil?.name} · ${name}` : name;
+  const place = [announced, mode === 'matiere' && pupil?.name, name].filter(Boolean).join(' · ');
   return (
     <section className={css.panel} aria-label="Saisie de la note" data-keys>
       <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>

@@ -65,8 +65,34 @@ test('the evaluation that was typed last is there again, until the school calend
   entry.typing.press('1');
   expect(await entry.leave()).toBe(true);
   expect(open().view.value.evaluation).toBe('Composition mensuelle - Janvier');
-  const openLater = await openOn('2027-03-05');
-  expect(openLater().view.value.evaluation).toBe('Composition 2');
+
+  const later = (await openOn('2027-03-05'))();
+  const stands = () => [later.view.value.evaluation, later.announced.value];
+  expect(stands()).toEqual(['Composition 2', 'Composition 2']);
+  await later.load();
+  later.next(); // « Passer »
+  expect(stands()).toEqual(['Composition 2', 'Composition 2']);
+  later.typing.press('1');
+  expect(stands()).toEqual(['Composition 2', undefined]);
+});
+
+test('a correction, typed over the mark or after « Effacer la note », moves the class to no other evaluation', async () => {
+  const { app, schoolClass } = await phoneWithClass({ keeps: ({ type_evaluation: of }) => of === 'Composition 1' });
+  const type = async (evaluation: string, erases = false) => {
+    const entry = new MarksEntry(app, { schoolClass, evaluation });
+    await entry.load();
+    if (erases) {
+      entry.clearCurrentMark();
+      await entry.typing.settled();
+    }
+    entry.typing.press('1');
+    expect(await entry.leave()).toBe(true);
+    return new MarksEntry(app, { schoolClass }).view.value.evaluation;
+  };
+  expect(await type('Composition 2')).toBe('Composition 2');
+  expect(await type('Composition 1')).toBe('Composition 2');
+  expect(await type('Composition 1', true)).toBe('Composition 2');
+  expect(await type('Composition 3')).toBe('Composition 3');
 });
 
 test('marks that the phone lacks are never shown as missing, and come as soon as they can', async () => {

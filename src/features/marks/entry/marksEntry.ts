@@ -1,11 +1,6 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import {
-  compositionNamesForLevel,
-  evaluationNamesForLevel,
-  isMonthly,
-  subjectDisplayName,
-} from '../../../core/evaluations';
+import { evaluationLabel, evaluationNamesForLevel, isMonthly, subjectDisplayName } from '../../../core/evaluations';
 import { AppError, RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
@@ -13,15 +8,15 @@ import { frenchNumber } from '../../../core/numbers';
 import type { LoadResult } from '../../../data/client/apiClient';
 import { BegunWork } from '../../../data/begunWork';
 import { hasRecentMarks, refreshClassMarksThrottled, refreshClassMarks } from '../../../data/client/schoolData';
-import { currentEvaluationType, schoolCalendar, schoolYearForDate } from '../../calendar';
 import type { ResultProvenance } from '../../synchronisation';
 import type { EvaluationResults } from '../../../core/classResults';
 import { newest } from '../../../core/newest';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { StoreValidationError } from '../../../data/storeErrors';
-import type { MarkPlace } from '../../../data/mainStore/markEdits';
+import { keyOfMark, type MarkPlace } from '../../../data/mainStore/markEdits';
 import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
+import { evaluationToMark, keepTypedEvaluation } from '../evaluationToMark';
 import { eraseAndTell, saveAndTell } from './changeMark';
 import {
   atPupil,
@@ -77,6 +72,10 @@ export class MarksEntry {
   });
   /** Whether a mark was saved or erased. */
   readonly changed = new Notifier(false);
+  /** The evaluation that the calendar has begun, until the first digit: she may still be in the midst of the one before. */
+  readonly announced = new Notifier<string | undefined>(undefined);
+  /** Typed again, these marks are corrected. */
+  readonly #erased = new Set<string>();
   readonly #beginLoad = newest();
   #edits = 0;
   #placed = false;
@@ -97,9 +96,11 @@ export class MarksEntry {
     const isHere = before?.['classroom_id'] === classId && before['annee_scolaire'] === schoolYear;
     const isWanted = !given.pupilId && (!given.evaluation || given.evaluation === before?.['type_evaluation']);
     if (isHere && isWanted) this.#typedBefore = before;
+    const proposed = evaluationToMark(app, given.schoolClass);
+    const evaluation = given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? proposed.evaluation;
+    if (proposed.isNext && evaluation === proposed.evaluation) this.announced.value = evaluationLabel(evaluation);
     this.view = new Notifier<EntryView>({
-      evaluation:
-        given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? defaultEvaluation(app, given.schoolClass),
+      evaluation,
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       ready: false,
@@ -107,6 +108,7 @@ export class MarksEntry {
     });
     const keepTyped = () => {
       const { text, isRefused } = this.typing;
+      if (text.value) this.announced.value = undefined;
       if (text.value && !isRefused) this.#begun.keepSoon(() => this.#typedNow());
       else this.#begun.forget();
     };
@@ -234,6 +236,7 @@ export class MarksEntry {
     void this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
+      this.announced.value = undefined;
       this.#chosen = undefined;
       const lacksMarks = !this.#hasAllMarks;
       const empty = grid && { ...grid, marks: {}, formerTotals: {}, lacksMarks };
@@ -302,7 +305,8 @@ export class MarksEntry {
       try {
         const entered = { ...place, note_obtenue: mark, bareme: total, seen };
         await saveAndTell(this.app, entered, { of: this.#nameOf(grid, cursor), confirmed, restored });
-        keepTypedEvaluation(this.app, this.given.schoolClass, place.type_evaluation);
+        if (seen === undefined && !this.#erased.has(keyOfMark(place)))
+          keepTypedEvaluation(this.app, this.given.schoolClass, place.type_evaluation);
       } catch (failure) {
         if (failure instanceof StoreValidationError) await this.#followTotals(place, total);
         throw failure;
@@ -338,6 +342,7 @@ export class MarksEntry {
       const mark = { ...place, note_obtenue, bareme };
       const of = this.#nameOf(grid!, cursor!);
       await eraseAndTell(this.app, mark, { of, restored: () => this.#keep(place, note_obtenue, bareme) });
+      this.#erased.add(keyOfMark(place));
       this.#keep(place);
       this.typing.begin();
     }, 'Note non effacée : ');
@@ -379,29 +384,4 @@ export class MarksEntry {
   #change(change: Partial<EntryView>): void {
     this.view.value = { ...this.view.value, ...change };
   }
-}
-
-/** The one of the school calendar, where the level has it; the first one of a year that the calendar does not know yet. */
-function dueEvaluation(app: App, schoolClass: ActiveClass): string {
-  const level = schoolClass.level ?? '';
-  const today = app.platform.clock.today();
-  const year = schoolYearForDate(app.service(schoolCalendar).current(), today);
-  const current = year && schoolClass.schoolYear <= year.annee && currentEvaluationType(year, level, today);
-  const names = evaluationNamesForLevel(level);
-  return current && names.includes(current) ? current : (compositionNamesForLevel(level)[0] ?? '');
-}
-
-/** Under which the phone keeps the evaluation that was typed last in a class, with the one that was due then. */
-const typedEvaluationKey = ({ classId }: ActiveClass) => `saisie_notes_classe_evaluation_${classId}`;
-function defaultEvaluation(app: App, schoolClass: ActiveClass): string {
-  const due = dueEvaluation(app, schoolClass);
-  const [typed = due, dueThen] = app.platform.preferences.getList(typedEvaluationKey(schoolClass)) ?? [];
-  return dueThen === due ? typed : due;
-}
-function keepTypedEvaluation(app: App, schoolClass: ActiveClass, evaluation: string): void {
-  if (defaultEvaluation(app, schoolClass) !== evaluation)
-    void app.platform.preferences.setList(typedEvaluationKey(schoolClass), [
-      evaluation,
-      dueEvaluation(app, schoolClass),
-    ]);
 }

@@ -19,7 +19,7 @@ export interface SheetGiven {
   readonly marks: readonly MarkToEnter[];
   readonly markOf: (key: string) => KnownMark | undefined;
   /** Both end with the reason where the change is not kept. */
-  readonly save: (key: string, mark: number, change: Omit<MarkChange, 'restored'>) => Promise<string | undefined>;
+  readonly save: (key: string, mark: number, change: MarkChange) => Promise<string | undefined>;
   readonly erase: (key: string, mark: number, change: MarkChange) => Promise<string | undefined>;
 }
 export interface MarkChange {

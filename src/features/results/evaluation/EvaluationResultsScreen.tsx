@@ -10,7 +10,7 @@ import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
+import { evaluationToMark, type EvaluationResults, type PupilEvaluationRow } from '../../marks';
 import { useNamesakes } from '../../pupils';
 import { chooseExportFormat } from '../../reportCards';
 import { averageBaseOf } from '../averages';
@@ -19,7 +19,7 @@ import { createResults, shareResults } from '../sharing/resultDocuments';
 import { useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
-import { classFigures, evaluationChoices, listedResults } from './evaluationResults';
+import { classFigures, evaluationChoices, evaluationWithMarks, listedResults } from './evaluationResults';
 import css from './EvaluationResultsScreen.module.css';
 import { ResultRow } from './ResultRow';
 
@@ -33,9 +33,12 @@ const texts = { failed: 'Impossible de charger les résultats.', withReason: tru
 /** The results of a whole class in one evaluation. */
 export default function EvaluationResultsScreen({ schoolClass, evaluation: first }: EvaluationResultsGiven) {
   const app = useApp();
-  const [evaluation, setEvaluation] = useState(first ?? 'Composition 1');
+  const [due] = useState(() => evaluationToMark(app, schoolClass).evaluation);
+  const [chosen, setEvaluation] = useState(first);
+  const evaluation = chosen ?? due;
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);
   const { results } = shown;
+  if (results && chosen === undefined) setEvaluation(evaluationWithMarks(results, due, schoolClass.level ?? ''));
   const [byRank, setByRank] = useState(true);
   const classLabel = useClassLabel(schoolClass);
   const known = useLast(results);

@@ -1,3 +1,4 @@
+import { compositionNamesForLevel, evaluationNamesForLevel } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import type { EvaluationResults, PupilEvaluationRow } from '../../marks';
 import { sortPupilsByName } from '../../../data/pupilOrder';
@@ -13,6 +14,17 @@ export function evaluationChoices(results: Known | undefined, current: string) {
     .filter(({ type_evaluation: type, mensuelle }) => mensuelle !== true || entered.includes(type) || type === current)
     .map(({ type_evaluation }) => type_evaluation);
   return (offered.length > 0 ? offered : [current]).map((value) => ({ value, label: shareLabelOfEvaluation(value) }));
+}
+
+/** Where the one that is being marked has no marks yet: the latest composition that has some; a month only without any. */
+export function evaluationWithMarks(
+  { eleves, evaluations_saisies }: Pick<EvaluationResults, 'eleves' | 'evaluations_saisies'>,
+  due: string,
+  level: string,
+): string {
+  if (eleves.some(({ notes }) => Object.keys(notes).length > 0)) return due;
+  const latestOf = (names: readonly string[]) => names.findLast((name) => evaluations_saisies?.includes(name));
+  return latestOf(compositionNamesForLevel(level)) ?? latestOf(evaluationNamesForLevel(level)) ?? due;
 }
 
 /** By name, as in every list of the class; or by rank, ties by name and pupils without a rank last. */

@@ -6,6 +6,7 @@ import { Tabs } from '../../../ui/choices/Tabs';
 import { MenuButton } from '../../../ui/MenuButton';
 import { Page } from '../../../ui/pages/Page';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
+import { evaluationToMark } from '../../marks';
 import { runTranscriptAction, transcriptActions, type TranscriptAction } from '../sharing/transcriptMenu';
 import { ShownResults } from '../ShownResults';
 import { useResults } from '../useResults';
@@ -13,7 +14,7 @@ import { AppreciationTab } from './AppreciationTab';
 import { MonthsTab } from './MonthsTab';
 import { NotesTab } from './NotesTab';
 import { PupilHead } from './PupilHead';
-import { defaultEvaluationType } from './transcript';
+import { latestComposition } from './transcript';
 import { useAppreciation } from './useAppreciation';
 
 export interface TranscriptGiven {
@@ -39,7 +40,10 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
   const shown = useResults(schoolClass, { kind: 'releveEleve', student_id: pupil.student_id }, texts);
   const { results } = shown;
   const [evaluation, setEvaluation] = useState<string>();
-  if (results && evaluation === undefined) setEvaluation(defaultEvaluationType(results, schoolClass.level ?? ''));
+  if (results && evaluation === undefined) {
+    const latest = latestComposition(results, schoolClass.level ?? '');
+    setEvaluation(evaluationToMark(app, schoolClass, { latest }).evaluation);
+  }
   const appreciation = useAppreciation(schoolClass, pupil.student_id, () => shown.retry({ changed: true }));
   // What the phone ended the application over is seen again.
   const [tab, setTab] = useState<Tab>(appreciation.typed === undefined ? 'notes' : 'informations');

@@ -2,8 +2,7 @@ import type { App } from '../../../app';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { pupilFullName } from '../../pupils';
-import { saveMark } from '../../../data/client/markEdits';
-import { eraseAndTell, openMarkSheet, type SubjectTotal } from '../../marks';
+import { eraseAndTell, keepTypedEvaluation, openMarkSheet, saveAndTell, type SubjectTotal } from '../../marks';
 import { shortEvaluationLabel } from '../evaluationNames';
 import { pupilMarkFor } from './transcript';
 import type { TranscriptOf } from './transcriptOf';
@@ -17,7 +16,7 @@ export async function enterMarksFrom(
   onChange: () => Promise<void>,
 ): Promise<void> {
   const { schoolId, classId, schoolYear, level = '' } = schoolClass;
-  const name = pupilFullName(pupil);
+  const nameOf = (subject: string) => `${subjectDisplayName(subject)}, ${pupilFullName(pupil)}`;
   const enteredMark = (discipline: string, note_obtenue: number, bareme: number) => ({
     school_id: schoolId,
     classroom_id: classId,
@@ -40,14 +39,17 @@ export async function enterMarksFrom(
     label: shortEvaluationLabel(evaluation),
     marks: subjects.map(({ discipline, bareme }) => ({ key: discipline, subject: discipline, total: bareme })),
     markOf: (subject) => pupilMarkFor(transcript, evaluation, subject),
-    save: (subject, mark, { total, seen }) =>
-      made(saveMark(app.api, { ...enteredMark(subject, mark, total), seen }), 'Note non enregistrée : '),
+    save: async (subject, mark, { total, seen, restored }) => {
+      const entered = { ...enteredMark(subject, mark, total), seen };
+      const told = { of: nameOf(subject), confirmed: true, restored };
+      const failure = await made(saveAndTell(app, entered, told), 'Note non enregistrée : ');
+      if (failure === undefined && seen === undefined)
+        keepTypedEvaluation(app, schoolClass, evaluation, { inSheet: true });
+      return failure;
+    },
     erase: (subject, mark, { total, restored }) =>
       made(
-        eraseAndTell(app, enteredMark(subject, mark, total), {
-          of: `${subjectDisplayName(subject)}, ${name}`,
-          restored,
-        }),
+        eraseAndTell(app, enteredMark(subject, mark, total), { of: nameOf(subject), restored }),
         'Note non effacée : ',
       ),
   });

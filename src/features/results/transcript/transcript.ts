@@ -29,8 +29,11 @@ const isMarked = ({ notes }: Notes, evaluation: string): boolean =>
 export const awaitsAverage = (transcript: Pick<Transcript, 'notes' | 'resultats'>, evaluation: string): boolean =>
   transcript.resultats.evaluations[evaluation]?.statut !== 'NON_CALCULABLE' && isMarked(transcript, evaluation);
 
-/** The first one with a mark, where the teacher has not chosen yet. */
-export function defaultEvaluationType(transcript: Notes, level: string): string {
-  const names = compositionNamesForLevel(level);
-  return names.find((name) => isMarked(transcript, name)) ?? names[0] ?? '';
-}
+/** Of the class: the pupil may lack its marks. */
+export const latestComposition = (
+  transcript: Pick<Transcript, 'notes' | 'notes_manquantes'>,
+  level: string,
+): string | undefined =>
+  compositionNamesForLevel(level).findLast(
+    (name) => isMarked(transcript, name) || transcript.notes_manquantes?.includes(name),
+  );
