@@ -46,6 +46,9 @@ test('a mark corrected offline on the transcript changes average, total and rank
   await waitFor(() =>
     expect(text('resultat_evaluation')).toMatch(/Moyenne19,88 \/ 20Total169 \/ 170Rang1(re|er) \/ 3$/),
   );
+  const [, before] = / au lieu de (\S+) \(Dictée/.exec((await screen.findByText(/^Note : 20/)).textContent)!;
+  fireEvent.click(await button('Annuler'));
+  await waitFor(() => expect(text('note_Dictee_Composition 1')).toBe(`Dictée${before} / 20`));
 
   fireEvent.click(screen.getByRole('tab', { name: 'Informations' }));
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Très bon travail.' } });
@@ -139,6 +142,17 @@ test('the results of the phone are there while the network keeps everyone waitin
 
   fireEvent.click(screen.getByRole('radio', { name: 'Mars' }));
   await screen.findByText(/ne compte pas dans la moyenne générale annuelle/);
+});
+
+test('where no composition has marks the results open on the latest month that has some', async () => {
+  const months = ['Composition mensuelle - Octobre', 'Composition mensuelle - Mars'];
+  const { app, schoolClass } = await phoneWithClass({
+    keeps: ({ type_evaluation }) => months.includes(type_evaluation),
+  });
+  await app.service(dataConsent).recordDataConsent();
+  render(appView(app, () => <p>Accueil</p>));
+  void app.navigator.open(routes.evaluationResults, { schoolClass });
+  expect(await screen.findByRole('heading', { name: 'Composition mensuelle — Mars' })).toBeTruthy();
 });
 
 test('a class never loaded says so offline, and comes once there is a network', async () => {

@@ -14,19 +14,20 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** What the thumb works with: always in reach, always as high. */
 export function EntryPanel({ entry }: { entry: MarksEntry }) {
+  const announced = useNotifier(entry.announced);
   const { grid, cursor, mode, ready } = useNotifier(entry.view);
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
-  const announced = useNotifier(entry.announced);
   const next = usePress(entry.next);
   const subject = cursor && grid?.subjects[cursor.subject];
   const pupil = cursor && grid?.pupils[cursor.pupil];
   const name = subject && subjectDisplayName(subject.name);
-  const place = [announced, mode === 'matiere' && pupil?.name, name].filter(Boolean).join(' · ');
+  const place = mode === 'matiere' ? `${pupil?.name} · ${name}` : name;
   return (
     <section className={css.panel} aria-label="Saisie de la note" data-keys>
       <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>
+        {!notice && announced && <strong>{announced} · </strong>}
         {notice ? frenchSpaces(notice.text) : grid && cursor && place + nextHint(grid, mode, cursor)}
       </p>
       <Keypad onKey={entry.typing.press} disabled={!ready} />

@@ -43,8 +43,8 @@ export async function enterMarksFrom(
       const entered = { ...enteredMark(subject, mark, total), seen };
       const told = { of: nameOf(subject), confirmed: true, restored };
       const failure = await made(saveAndTell(app, entered, told), 'Note non enregistrée : ');
-      if (failure === undefined && seen === undefined)
-        keepTypedEvaluation(app, schoolClass, evaluation, { inSheet: true });
+      const isNew = !pupilMarkFor(transcript, evaluation, subject); // also where it was erased here before
+      if (failure === undefined && isNew) keepTypedEvaluation(app, schoolClass, evaluation, { inSheet: true });
       return failure;
     },
     erase: (subject, mark, { total, restored }) =>
