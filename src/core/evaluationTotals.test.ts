@@ -11,6 +11,12 @@ const [first, second, october, november] = [
 const custom = { compositions: { 'Exploitation de texte': 50, Dictee: 30, EDHC: 20 } };
 const reading = { discipline: 'Exploitation de texte', bareme: 50, count: 60 };
 const dictation = (bareme: number, count: number) => ({ discipline: 'Dictee', bareme, count });
+const takenOut = [
+  reading,
+  dictation(20, 58),
+  { discipline: 'Anglais', bareme: 20, count: 45 },
+  { discipline: 'Dessin', bareme: 20, count: 2 },
+];
 
 test.each([
   ['nothing is marked yet', first, [], [], { Dictee: 30, EDHC: 20 }],
@@ -27,15 +33,11 @@ test.each([
   [
     'a subject was taken out since, and another with a few marks',
     first,
-    [first, second],
-    [
-      reading,
-      dictation(20, 58),
-      { discipline: 'Anglais', bareme: 20, count: 45 },
-      { discipline: 'Dessin', bareme: 20, count: 2 },
-    ],
-    { Dictee: 20, Anglais: 20 },
+    [first],
+    takenOut,
+    { Dictee: 20, EDHC: 20, Anglais: 20 },
   ],
+  ['a later one has marks after that', first, [first, second], takenOut, { Dictee: 20, Anglais: 20 }],
   ['a later one has marks, this one none', first, [second], [], { Dictee: 30, EDHC: 20 }],
   ['a month is not over with a composition', october, [october, second], [dictation(20, 8)], { Dictee: 30, EDHC: 20 }],
   ['a later month has marks', october, [october, november], [dictation(20, 60)], { Dictee: 20 }],

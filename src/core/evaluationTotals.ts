@@ -55,7 +55,7 @@ export function evaluationTotals(
     const isSettled = isOver || most > pupils / 2;
     if (present === undefined) {
       // a few marks under a wrong subject went with it
-      if (isOver && most > pupils / 2) totals[subject] = usual;
+      if (most > pupils / 2) totals[subject] = usual;
     } else if (isOver && isMarked && counts.size === 0) apart[subject] = present;
     else totals[subject] = isSettled ? usual : present;
   }

@@ -135,7 +135,7 @@ async function checkMark(tx: SqlExecutor, mark: EnteredMark, { before, record }:
       `Note invalide : ${note_obtenue} hors de l'intervalle [0, ${bareme}] pour ${discipline}`,
     );
   const totals = subjectTotalsFor(niveau, type_evaluation, record?.baremes_personnalises);
-  const isKnown = evaluationNamesForLevel(niveau).includes(type_evaluation) && totals?.[discipline] !== undefined;
+  const isKnown = evaluationNamesForLevel(niveau).includes(type_evaluation);
   const isOwn = before?.retire === 0 && readJsonMap(before.donnees)?.['bareme'] === bareme;
   const isOfClass = async () =>
     totals?.[discipline] === bareme ||

@@ -11,7 +11,7 @@ import {
 } from './evaluation/evaluationResults';
 import { evaluationColumnLabel, shareLabelOfEvaluation, shortEvaluationLabel } from './evaluationNames';
 import { classedShare, evolutionOf, rankingText } from './statistics/classStatistics';
-import { awaitsAverage, latestComposition } from './transcript/transcript';
+import { awaitsAverage, latestComposition, subjectsMarkedIn } from './transcript/transcript';
 import { withoutGaps } from './withoutGaps';
 
 test.each([
@@ -97,6 +97,31 @@ test('the class in four figures', () => {
     classFigures({ effectif: 5, ...figures, ...more }, 10).map(({ value }) => value);
   expect(values({})).toEqual(['12,35', '18,00', '-', '3 / 5']);
   expect(values({ nb_moyenne: null }).at(-1)).toBe('–');
+});
+
+test('a pupil is marked in the subjects of the evaluation; in one that was taken out before it, only what is there is shown', () => {
+  const mark = {
+    type_evaluation: 'Composition 3',
+    discipline: 'Dictee',
+    note_obtenue: 12,
+    bareme: 20,
+    statut: 'SAISIE',
+  };
+  const transcript = {
+    matieres: ['Lecture', 'Dictee'].map((discipline) => ({ discipline, bareme: 20 })),
+    baremes: {
+      'Composition 1': { Lecture: 10, Dictee: 20 },
+      'Composition 2': { Lecture: 20 },
+      'Composition 3': { Lecture: 20 },
+    },
+    notes: [mark],
+  };
+  const subjects = [1, 2, 3].map((composition) =>
+    subjectsMarkedIn(transcript, `Composition ${composition}`, 'CM1').map(
+      ({ discipline, bareme }) => `${discipline} ${bareme}`,
+    ),
+  );
+  expect(subjects).toEqual([['Lecture 10', 'Dictee 20'], ['Lecture 20'], ['Lecture 20', 'Dictee 20']]);
 });
 
 const year = {

@@ -162,11 +162,11 @@ test('equal years tie though their sums are made in another order', () => {
   expect(Object.values(classement).map(({ rang }) => rang)).toEqual([1, 1, 1]);
 });
 
-test('the class changed its subjects: a removed one stops counting, and counts again when it is back', () => {
+test('the class changed its subjects: the few marks of a removed one stop counting, and count again when it is back', () => {
   const given = { 'Composition 1': { ama: { Dictee: 20, Lecture: 5 } } };
   const averageWith = (compositions: Record<string, number>) =>
     computeClassResults(
-      snapshot('CM1', ['ama'], given, { Dictee: 20, Lecture: 10 }, { compositions, base_moyenne: 10 }),
+      snapshot('CM1', ['ama', 'bio'], given, { Dictee: 20, Lecture: 10 }, { compositions, base_moyenne: 10 }),
       { kind: 'resultatsEvaluation', type_evaluation: 'Composition 1' },
       today,
     )!.eleves[0]!.moyenne;

@@ -4,13 +4,14 @@ import '../../../../testing/library';
 import { phoneWithClass } from '../../../../testing/phoneWithClass';
 import { startServices } from '../../../../testing/startServices';
 import { appView } from '../../../app';
+import { eraseMark, saveMark } from '../../../data/client/markEdits';
 import { loadSchool, refreshClassMarks } from '../../../data/client/schoolData';
 import { readClassMarks } from '../../../data/mainStore/reading';
 import { routes } from '../../../routes';
 import { resultsOnPhone } from '../results/loadResults';
 
-test('a subject taken out stops counting in the last evaluation, and counts again once the class is back at its level', async () => {
-  const { app, phone, place } = await phoneWithClass();
+test('a subject taken out stays where the class was marked in it, until its marks are erased', async () => {
+  const { app, phone, place, pupils } = await phoneWithClass();
   await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
   phone.offline = true;
   const screen = within(render(appView(app, () => <p>Accueil</p>)).container as HTMLElement);
@@ -21,12 +22,10 @@ test('a subject taken out stops counting in the last evaluation, and counts agai
     await screen.findByText(totals);
     return { answer };
   };
-  const firstPupil = async (type_evaluation = 'Composition de passage') => {
-    const request = { kind: 'resultatsEvaluation', type_evaluation } as const;
-    return (await resultsOnPhone(app, place, request))!.value.eleves[0]!;
-  };
+  const type_evaluation = 'Composition de passage';
+  const firstPupil = async () =>
+    (await resultsOnPhone(app, place, { kind: 'resultatsEvaluation', type_evaluation }))!.value.eleves[0]!;
   const before = await firstPupil();
-  const inFirst = await firstPupil('Composition 1');
 
   const first = await open('Total : 170 points · 4 matières');
   fireEvent.click(screen.getByTestId('retirer_Dictee'));
@@ -37,18 +36,28 @@ test('a subject taken out stops counting in the last evaluation, and counts agai
   await tap('Rester');
   await tap('Enregistrer');
   expect(await first.answer).toBe(true);
+  expect(await firstPupil()).toEqual(before); // its report cards are out
+
+  const dictationOf = ({ student_id }: { student_id: string }) => ({
+    ...{ school_id: place.schoolId, classroom_id: place.classId, annee_scolaire: place.schoolYear },
+    ...{ niveau: 'CM1', type_evaluation, student_id, discipline: 'Dictee', bareme: 20 },
+  });
   const { Dictee, ...others } = before.notes;
-  expect(Dictee).toBeDefined();
+  await eraseMark(app.api, dictationOf(before));
+  expect((await firstPupil()).notes).toEqual(others);
+  await saveMark(app.api, { ...dictationOf(before), note_obtenue: Dictee! });
+  expect(await firstPupil()).toEqual(before);
+  const classmates = pupils.filter(({ student_id }) => student_id !== before.student_id);
+  for (const pupil of classmates) await eraseMark(app.api, dictationOf(pupil));
   const total = Object.values(others).reduce((sum, mark) => sum + mark);
   expect(await firstPupil()).toMatchObject({ notes: others, total, moyenne: { valeur: (total / 150) * 20 } });
-  expect(await firstPupil('Composition 1')).toEqual(inFirst); // its report cards are out
 
   const second = await open('Total : 150 points · 3 matières');
   await tap('Revenir aux matières du CM1');
   await tap('Rétablir');
   await tap('Enregistrer');
   expect(await second.answer).toBe(true);
-  expect(await firstPupil()).toEqual(before);
+  expect((await firstPupil()).notes).toEqual(before.notes);
 });
 
 test('what was changed as the phone ended the application is there again, until it is saved', async () => {

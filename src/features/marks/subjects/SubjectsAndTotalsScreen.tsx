@@ -89,10 +89,7 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
         )}
         <SubjectList list={list} edit={following ? undefined : editing} />
         <p className="title">{totalLine(list)}</p>
-        <p className="body-text">
-          {averagingRule(state)} Une composition déjà notée garde ses totaux. Une matière retirée ne compte plus dans
-          les moyennes&nbsp;; ses notes reviennent si vous la remettez.
-        </p>
+        <p className="body-text">{averagingRule(state)} Une composition déjà notée garde ses matières et ses totaux.</p>
         {!following && (
           <TextButton
             look="outlined"

@@ -27,6 +27,10 @@ import {
   type SubjectTotal,
 } from './editing';
 
+/** What becomes of the marks of a subject that is taken out. */
+const marksStay =
+  "Les notes déjà saisies restent enregistrées. Dans une évaluation où plus de la moitié de la classe a déjà sa note, elles comptent toujours et peuvent être corrigées ; pour qu'elles ne comptent plus, effacez-les.";
+
 /** `avant`: what they were as the screen was opened. */
 interface BegunTotals extends CustomTotals {
   readonly avant?: CustomTotals;
@@ -65,7 +69,7 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
       if (list.length === 1) return showTimedMessage('Il faut garder au moins une matière.');
       const agreed = await confirm(navigator, {
         title: `Retirer ${subjectDisplayName(list[index]!.subject)} ?`,
-        text: 'Les notes déjà saisies restent enregistrées. Elles comptent encore dans les évaluations déjà suivies par une autre, mais plus dans la dernière. Si vous remettez la matière, ses notes reviennent.',
+        text: marksStay,
         yes: 'Retirer',
         danger: true,
       });
@@ -85,7 +89,7 @@ export function useSubjectEditing(schoolId: string, schoolClass: ClassRecord) {
     reset: async () => {
       const agreed = await confirm(navigator, {
         title: 'Revenir aux matières du niveau ?',
-        text: `Les matières et les totaux du ${level} seront remis, pour les compositions et les compositions mensuelles. Les notes déjà saisies restent enregistrées.`,
+        text: `Les matières et les totaux du ${level} seront remis, pour les compositions et les compositions mensuelles. ${marksStay}`,
         yes: 'Rétablir',
         danger: true,
       });

@@ -4,16 +4,21 @@ import { subjectTotalsOfResults } from '../../reportCards';
 
 type Notes = Pick<Transcript, 'notes'>;
 
-/** The subjects of the class, each with the total on which it was marked in the evaluation. */
+/**
+ * The subjects of an evaluation, each with the total on which the class was marked: not those that were taken out before it,
+ * unless the pupil has a mark there.
+ */
 export const subjectsMarkedIn = (
-  transcript: Pick<Transcript, 'matieres' | 'baremes'>,
+  transcript: Pick<Transcript, 'matieres' | 'baremes' | 'notes'>,
   evaluation: string,
   level: string,
-): readonly SubjectTotal[] =>
-  subjectTotalsOfResults(transcript, level).map(({ discipline, bareme }) => ({
-    discipline,
-    bareme: transcript.baremes?.[evaluation]?.[discipline] ?? bareme,
-  }));
+): readonly SubjectTotal[] => {
+  const totals = transcript.baremes?.[evaluation];
+  return subjectTotalsOfResults(transcript, level).flatMap(({ discipline, bareme }) => {
+    const isPart = !totals || Object.hasOwn(totals, discipline) || pupilMarkFor(transcript, evaluation, discipline);
+    return isPart ? { discipline, bareme: totals?.[discipline] ?? bareme } : [];
+  });
+};
 
 /** The mark of a pupil in one subject of an evaluation, with the total on which it was given. */
 export function pupilMarkFor({ notes }: Notes, evaluation: string, subject: string) {
