@@ -109,6 +109,22 @@ test('a class that changes a total afterwards prints the table of that day, and 
   });
 });
 
+test.each([
+  [/ [23]$|passage/, true],
+  [/ [12]$/, false], // the others are still to come
+])('the year of a class with the compositions %o says whether the first one is missing', async (kept, isMissing) => {
+  const { head, snapshot, calculator } = sampleResults('CM1', 3, {
+    keeps: ({ type_evaluation }) => kept.test(type_evaluation),
+  });
+  const data = { head, statistics: calculator.statistics(), pupils: snapshot.eleves, order: 'rang' } as const;
+  const { text } = (await readPdf(await documents.build('synthesisPdf', data))).pages[0]!;
+  const word = readOfficeFile(await documents.build('synthesisDocx', data)).get('word/document.xml')!;
+  for (const read of [text, word.documentElement.textContent])
+    expect(/Moyenne calculée.*?\./.exec(read)?.[0]).toBe(
+      isMissing ? 'Moyenne calculée sans la Composition 1.' : undefined,
+    );
+});
+
 test('Word files open, and lie as their tables need it', async () => {
   const { head, snapshot, calculator } = sampleResults('CP2', 66);
   const signed = { ...head, signatories: four };

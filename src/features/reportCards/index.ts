@@ -4,3 +4,4 @@ export { exportResults } from './exports/exportResults';
 export { exportClassStatistics } from './exports/exportClassStatistics';
 export type { ExportedResults, ResultsFormat, WantedResults } from './exports/wantedResults';
 export * from './resultTexts';
+export { incompleteText } from './transcriptData';

@@ -68,6 +68,21 @@ export function notRanked({ resultats, notes_manquantes = [], eleve }: Transcrip
   return `Non classé${eleve.sexe === 'F' ? 'e' : ''} : sans ${finals.length > 1 ? 'examen blanc' : 'composition de passage'}`;
 }
 
+/** The compositions that a class has gone past: nobody has marks there, and a later one has some. */
+export function passedOver(evaluations: readonly string[], isMarked: (name: string) => boolean): readonly string[] {
+  const last = evaluations.findLastIndex(isMarked);
+  return evaluations.filter((name, index) => index < last && !isMarked(name));
+}
+
+/** What an average is made without; nothing where it lacks nothing. */
+export function averageMade(without: readonly string[], { isIncomplete = false } = {}): string | undefined {
+  const gaps = [
+    ...without.map((name) => `sans ${name.startsWith('Examen') ? "l'" : 'la '}${name}`),
+    ...(isIncomplete ? ['sur des notes incomplètes : certaines matières ne sont pas encore saisies'] : []),
+  ];
+  return gaps.length > 0 ? `Moyenne calculée ${gaps.join(' et ')}.` : undefined;
+}
+
 /** `3e/45`, for a narrow cell. */
 export const shortRankText = (entry: Rank | null | undefined, sex: Sex): string =>
   typeof entry?.rang === 'number' ? `${rankWords(entry.rang, sex)}/${entry.effectif_classe}` : '-';

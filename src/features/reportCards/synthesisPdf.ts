@@ -6,12 +6,13 @@ import { pdfSignatureCards } from './frame/signatures';
 import { marksNotice } from './frame/transcriptPage';
 import { loadTypeset } from './frame/typesetting';
 import { spacedYear } from './resultsHead';
-import { orderText, synthesisColumns, synthesisRows, synthesisTitle } from './synthesisTexts';
+import { missingForAll, orderText, synthesisColumns, synthesisRows, synthesisTitle } from './synthesisTexts';
 
 /** The averages and ranks of a class over the year. */
 export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop): Promise<PdfContent> {
   const set = await loadTypeset(workshop);
   const { head, order } = data;
+  const missing = missingForAll(data);
   const line = { width: 0.5, colour: palette.gridLine };
   const air = data.pupils.length > 20 ? 2 : 4; // a large class takes a page less
   const cell = (content: string, index: number, bold = false, colour: string = palette.text) =>
@@ -31,6 +32,7 @@ export async function synthesisPdf(data: SynthesisDocument, workshop: Workshop):
         `Année scolaire ${spacedYear(head.schoolYear)} — ${synthesisTitle} (${orderText(order).toLowerCase()})`,
         10.5,
       ),
+      ...(missing ? [space(4), set(missing, 10.5)] : []),
       space(10),
       ...marksNotice(set, head.notice),
       table({

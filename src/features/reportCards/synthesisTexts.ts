@@ -1,10 +1,27 @@
+import { compositionNamesForLevel } from '../../core/evaluations';
 import type { SynthesisDocument } from './documentData';
-import { formatDecimalComma, formatMarkShort, sortedByRank, type PupilOrder } from './resultTexts';
+import {
+  averageMade,
+  formatDecimalComma,
+  formatMarkShort,
+  passedOver,
+  sortedByRank,
+  type PupilOrder,
+} from './resultTexts';
 
 export const synthesisTitle = "Synthèse de fin d'année : moyennes générales et rangs";
 export const synthesisColumns = ['Rang', 'Nom', 'Prénoms', 'Moy. compositions', 'Moy. examens/passage', 'MGA'] as const;
 export const orderText = (order: PupilOrder): string =>
   order === 'rang' ? 'Classement par rang' : 'Ordre alphabétique';
+
+/** What the averages of the whole class are made without. */
+export const missingForAll = ({ head, statistics }: SynthesisDocument): string | undefined =>
+  averageMade(
+    passedOver(
+      compositionNamesForLevel(head.level),
+      (name) => typeof statistics.evolution_par_evaluation[name]?.valeur === 'number',
+    ),
+  );
 
 /** The texts of each pupil's row, in the order chosen. */
 export function synthesisRows({ statistics, pupils, order }: SynthesisDocument): readonly (readonly string[])[] {

@@ -103,10 +103,16 @@ test.each<[string, Level, (mark: Mark, isOwn: boolean) => boolean, string]>([
     'Moyenne calculée sans la Composition 2 et sur des notes incomplètes : certaines matières ne sont pas encore saisies.',
   ],
   [
-    'the first composition, though the pupil was there in October',
+    'the first compositions, though the pupil was there in October',
     'CM1',
     (mark, isOwn) => written('Composition mensuelle - Octobre', 'Composition 3')(mark) || (!isOwn && isFirst(mark)),
-    'Moyenne calculée sans la Composition 1.',
+    'Moyenne calculée sans la Composition 1 et sans la Composition 2.',
+  ],
+  [
+    'compositions that nobody of the class has',
+    'CM1',
+    written('Composition 3'),
+    'Moyenne calculée sans la Composition 1 et sans la Composition 2.',
   ],
   [
     'the last mock examination, which nobody has written yet',
@@ -149,6 +155,11 @@ test.each<[string, (mark: Mark, isOwn: boolean) => boolean, string | undefined]>
   [
     'all marks since January, when the pupil came',
     (mark, isOwn) => mark.type_evaluation === 'Composition 3' || (!isOwn && isFirst(mark)),
+    undefined,
+  ],
+  [
+    'all marks since March, when the pupil came to a class that has none of December',
+    (mark, isOwn) => mark.type_evaluation === 'Composition 3' || (!isOwn && written('Composition 2')(mark)),
     undefined,
   ],
   [

@@ -2,11 +2,13 @@ import type { Transcript } from '../../core/classResults';
 import { compositionNamesForLevel, schoolMonths, subjectDisplayName } from '../../core/evaluations';
 import type { TranscriptDocument } from './documentData';
 import {
+  averageMade,
   finalsOf,
   formatDecimalComma,
   formatMarkShort,
   markBelow,
   notRanked,
+  passedOver,
   rankOrYearEnd,
   rankText,
   shortRankText,
@@ -32,17 +34,6 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
     typeof value === 'number' ? `${formatDecimalComma(value)} / ${head.base}` : '-';
   const { moyenne_compositions, moyenne_examens_blancs, moyenne_passage, mga } = resultats;
   const last = moyenne_examens_blancs ?? moyenne_passage;
-  const withAverage = evaluations.filter((name) => typeof resultats.evaluations[name]?.valeur === 'number');
-  const isMarked = withAverage.length > 0 || transcript.compositions_mensuelles.length > 0;
-  // Another backend may not tell which marks are missing. Those of a month count in no average of the year.
-  const lacking =
-    transcript.notes_manquantes ?? withAverage.filter((name) => resultats.evaluations[name]?.statut !== 'COMPLETE');
-  const gaps = [
-    ...leftOut(evaluations, withAverage, lacking, transcript).map((name) => `sans ${withArticle(name)}`),
-    ...(withAverage.some((name) => lacking.includes(name))
-      ? ['sur des notes incomplètes : certaines matières ne sont pas encore saisies']
-      : []),
-  ];
   return {
     evaluations,
     subjects: matieres.map(({ discipline, bareme }) => ({
@@ -60,11 +51,7 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
       ['Moyenne générale', outOfBase(mga?.valeur)],
       ['Rang annuel', notRanked(transcript, head.level) ?? rankOrYearEnd(rang, mga?.valeur, pupil.sexe)],
     ],
-    incomplete: !isMarked
-      ? 'Moyenne non calculable : les notes ne sont pas encore saisies.'
-      : withAverage.length > 0 && gaps.length > 0
-        ? `Moyenne calculée ${gaps.join(' et ')}.`
-        : undefined,
+    incomplete: incompleteText(transcript, head.level),
     months: transcript.compositions_mensuelles.map(({ mois, moyenne, rang: rank, observation }) => [
       mois,
       outOfBase(moyenne.valeur),
@@ -75,27 +62,45 @@ export function transcriptTexts({ head, pupil, transcript }: TranscriptDocument)
   };
 }
 
+/** What the averages of a pupil are made without. */
+export function incompleteText(transcript: Transcript, level: string): string | undefined {
+  const { resultats, notes_manquantes, compositions_mensuelles } = transcript;
+  const evaluations = compositionNamesForLevel(level);
+  const withAverage = evaluations.filter((name) => typeof resultats.evaluations[name]?.valeur === 'number');
+  if (withAverage.length === 0)
+    return compositions_mensuelles.length > 0
+      ? undefined
+      : 'Moyenne non calculable : les notes ne sont pas encore saisies.';
+  // Another backend may not tell which marks are missing. Those of a month count in no average of the year.
+  const lacking = notes_manquantes ?? withAverage.filter((name) => resultats.evaluations[name]?.statut !== 'COMPLETE');
+  return averageMade(leftOut(evaluations, withAverage, lacking, transcript), {
+    isIncomplete: withAverage.some((name) => lacking.includes(name)),
+  });
+}
+
 /**
  * The compositions that an average above is made without: the class has written them and the pupil, who was there
- * before, has no mark; or a mock examination is still to come.
+ * before, has no mark; nobody has one, and the class has gone on; or a mock examination is still to come.
  */
 function leftOut(
   evaluations: readonly string[],
   withAverage: readonly string[],
   lacking: readonly string[],
-  { resultats, compositions_mensuelles: months }: Transcript,
+  { resultats, compositions_mensuelles: months, notes_manquantes }: Transcript,
 ): readonly string[] {
   const { mga } = resultats;
   const ordinary = evaluations.length - finalsOf(resultats);
+  const first = evaluations.findIndex((name) => withAverage.includes(name));
   // marked in the first months, a pupil was there before the first composition
   const isFromStart = months.some(({ mois }) => schoolMonths.indexOf(mois) < 2);
-  const first = isFromStart ? -1 : evaluations.findIndex((name) => withAverage.includes(name));
+  const cameLater = !isFromStart && evaluations.slice(0, first).some((name) => lacking.includes(name));
+  const ofNobody = notes_manquantes
+    ? passedOver(evaluations, (name) => withAverage.includes(name) || lacking.includes(name))
+    : [];
   return evaluations.filter(
     (name, index) =>
-      index > first &&
+      (index > first || !cameLater) &&
       !withAverage.includes(name) &&
-      (index < ordinary ? lacking.includes(name) : typeof mga?.valeur === 'number'),
+      (ofNobody.includes(name) || (index < ordinary ? lacking.includes(name) : typeof mga?.valeur === 'number')),
   );
 }
-
-const withArticle = (evaluation: string) => (evaluation.startsWith('Examen') ? `l'${evaluation}` : `la ${evaluation}`);

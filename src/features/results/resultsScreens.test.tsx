@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import type { MarkRecord } from '../../../backend/data/model';
 import { silent, unreachable } from '../../../backend/http/trouble';
 import '../../../testing/library';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
@@ -16,8 +17,8 @@ const text = (testId: string) => screen.getByTestId(testId).textContent;
 const button = (name: string | RegExp) => screen.findByRole('button', { name });
 
 /** A class of three with a year of marks, all of them on the phone. */
-async function knownClass() {
-  const known = await phoneWithClass();
+async function knownClass(keeps?: (mark: MarkRecord) => boolean) {
+  const known = await phoneWithClass({ keeps });
   const { app, place } = known;
   await app.service(dataConsent).recordDataConsent();
   await refreshClassMarks(app.api, place.schoolId, place.classId, place.schoolYear);
@@ -63,6 +64,12 @@ test('a mark corrected offline on the transcript changes average, total and rank
   await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
   const waiting = (await app.api.getMainStore())!.db.query('SELECT type FROM operations');
   expect((await waiting).map(({ type: name }) => name)).toContain('enregistrer_appreciation');
+});
+
+test('the year of a pupil says which composition nobody of the class has', async () => {
+  const { app, schoolClass, pupils } = await knownClass(({ type_evaluation }) => type_evaluation !== 'Composition 1');
+  void app.navigator.open(routes.pupilTranscript, { schoolClass, pupil: { ...pupils[0]! } });
+  await waitFor(() => expect(text('bilan_annuel')).toMatch(/Rang.*Moyenne calculée sans la Composition 1/));
 });
 
 test('marks corrected before those of the class have come agree with the backend, and a begun appreciation is there again', async () => {

@@ -1,5 +1,5 @@
 import type { SynthesisDocument } from '../documentData';
-import { orderText, synthesisColumns, synthesisRows, synthesisTitle } from '../synthesisTexts';
+import { missingForAll, orderText, synthesisColumns, synthesisRows, synthesisTitle } from '../synthesisTexts';
 import { documentHead } from './documentHead';
 import { docxParagraph, docxTable, landscapeWidth, signatureTables, wordFile } from './wordBlocks';
 
@@ -7,10 +7,12 @@ import { docxParagraph, docxTable, landscapeWidth, signatureTables, wordFile } f
 export function synthesisDocx(data: SynthesisDocument): Uint8Array<ArrayBuffer> {
   const { head, order } = data;
   const signatories = head.signatories ?? [];
+  const missing = missingForAll(data);
   return wordFile(
     [
       ...documentHead(synthesisTitle, head),
       docxParagraph(orderText(order)),
+      ...(missing ? [docxParagraph(missing)] : []),
       docxTable([synthesisColumns, ...synthesisRows(data)], landscapeWidth, {
         shares: [2, 6, 6, 4.5, 5, 3],
         left: [1, 2],

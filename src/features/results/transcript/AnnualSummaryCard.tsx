@@ -1,6 +1,6 @@
 import { Info, Medal } from 'lucide';
 import { AppIcon } from '../../../ui/icons/AppIcon';
-import { notRanked } from '../../reportCards';
+import { incompleteText, notRanked } from '../../reportCards';
 import { averageBaseOf, averageText, rankOnScreen } from '../averages';
 import css from './AnnualSummaryCard.module.css';
 import type { TranscriptOf } from './transcriptOf';
@@ -8,6 +8,7 @@ import type { TranscriptOf } from './transcriptOf';
 export function AnnualSummaryCard({ transcript, schoolClass, pupil }: TranscriptOf) {
   const average = transcript.resultats.mga?.valeur;
   const known = typeof average === 'number';
+  const gaps = transcript.notes_manquantes && incompleteText(transcript, schoolClass.level ?? '');
   const old = !known && transcript.a_recalculer;
   return (
     <section className={css.card} data-testid="bilan_annuel">
@@ -22,6 +23,7 @@ export function AnnualSummaryCard({ transcript, schoolClass, pupil }: Transcript
             <p>
               Rang <strong>{rankOnScreen(transcript.rang, pupil.sexe) ?? 'non classé'}</strong>
             </p>
+            {gaps && <p>{gaps}</p>}
           </>
         ) : (
           <p>
