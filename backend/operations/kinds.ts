@@ -14,7 +14,7 @@ import {
   saveAppreciation,
   saveMark,
 } from '../routes/marks';
-import { changePupil, createPupil, ownPupil, pupilFields } from '../routes/pupils';
+import { changePupil, createPupil, ownPupil, pupilFields, putPupilAway } from '../routes/pupils';
 import { changeSchool, createSchool, ownSchool } from '../routes/schools';
 
 interface Row {
@@ -122,7 +122,7 @@ export const kinds = {
     changePupil(work, place(at), { ...given(champs), active: true }),
   ),
   archiver_eleve: kind({ ...ofPupil, doublons }, pupil, (work, { doublons: known, ...at }) =>
-    changePupil(work, place(at), { active: false, doublons: known }),
+    putPupilAway(work, place(at), known),
   ),
   restaurer_eleve: kind(ofPupil, pupil, (work, at) => changePupil(work, place(at), { active: true })),
   enregistrer_note: kind(

@@ -101,6 +101,33 @@ test('what follows a blocked operation waits, and the rest of the batch goes on'
   expect(backend.data.schools.all()).toMatchObject([{ record: { nom: 'EPP Cocody 2' } }]);
 });
 
+test.each(['operation', 'request'])('a double goes only while the one who stays is there, by an %s', async (road) => {
+  const { backend, phone, operation, sync } = await phoneWithClass();
+  const idOf = (entry: string) => `STU-${entry.repeat(32)}`;
+  for (const entry of ['1', '2', '3'])
+    await sync([operation('creer_eleve', { ...creations.creer_eleve, student_id: idOf(entry) })]);
+  const putAway = async (entry: string, kept: string) => {
+    const student_id = idOf(entry);
+    const doublons = { [student_id]: idOf(kept) };
+    const path = `/classes/${schoolClass.classroom_id}/students/${student_id}/archiver`;
+    if (road === 'request') return (await phone.post(path, { ...school, doublons })).data['eleve'];
+    const donnees = { ...pupil, student_id, doublons };
+    const [result] = await sync([operation('archiver_eleve', donnees, { version_attendue: 1 })]);
+    expect(result).toMatchObject({ statut: 'APPLIQUEE' });
+    return (result as { valeur?: unknown }).valeur;
+  };
+  // the first phone keeps 1 of three, the second one 2
+  const steps = [
+    ['2', '1', false],
+    ['1', '2', true],
+    ['3', '2', true],
+    ['3', '1', false],
+  ] as const;
+  for (const [entry, kept, active] of steps)
+    expect(await putAway(entry, kept), `${entry} for ${kept}`).toMatchObject({ active });
+  expect(backend.data.pupils.get(idOf('1'))).toMatchObject({ version: 1, record: { active: true } });
+});
+
 test('a field that does not exist, a null and a foreign account change nothing', async () => {
   const { backend, phone, operation } = await phoneWithClass();
   const change = (champs: object) => [operation('modifier_eleve', { ...pupil, champs }, { version_attendue: 1 })];

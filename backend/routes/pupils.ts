@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { newLocalId } from '../../src/core/random';
 import type { Pupil, PupilFields, PupilRecord } from '../data/model';
+import { own } from '../data/owners';
 import { firstVersion, given, nextVersion } from '../data/records';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -48,7 +49,7 @@ export const pupilRoutes = [
   }),
   account('POST /classes/:class/students/:pupil/archiver', { body: { school_id: text, doublons } }, (call) => {
     const { school_id, doublons: known } = call.body;
-    changePupil(call, { ...call.params, school: school_id }, { active: false, doublons: known });
+    return { eleve: putPupilAway(call, { ...call.params, school: school_id }, known).record };
   }),
   account('POST /classes/:class/students/:pupil/restaurer', { body: { school_id: text } }, (call) => {
     changePupil(call, { ...call.params, school: call.body.school_id }, { active: true });
@@ -81,6 +82,20 @@ export function changePupil(
   const changed = nextVersion(ownPupil(work, at), fields);
   requireNames(changed.record);
   return work.data.pupils.set(at.pupil, changed);
+}
+
+/**
+ * The double of another goes only while that one is there: two phones that tidy a class apart may each keep the other entry,
+ * and the child would be gone. Whoever stays is answered as he is.
+ */
+export function putPupilAway(
+  work: Work,
+  at: { school: string; class: string; pupil: string },
+  known: PupilRecord['doublons'],
+): Pupil {
+  const kept = known?.[at.pupil];
+  if (kept !== undefined && !own(work, work.data.pupils, kept)?.record.active) return ownPupil(work, at);
+  return changePupil(work, at, { active: false, doublons: known });
 }
 
 function requireNames({ nom, prenoms }: PupilFields): void {

@@ -1,10 +1,11 @@
 import { newOperationId } from '../../core/random';
-import { isJsonMap, readJsonMap, textOf, versionIn } from '../json';
+import { isJsonMap, mapIn, readJsonMap, textOf, versionIn } from '../json';
 import type { SqlExecutor, Statement } from '../sql';
 import { upsertDownloaded } from './bulk';
 import { carriedOver, isThereAlready, layOver, reviewLater } from './carriedOver';
+import { noteDeletedElsewhere } from './deletedElsewhere';
 import type { MainStore } from './mainStore';
-import { contentOf, recordOf, updateRecord } from './operationRecord';
+import { contentOf, readRecord, recordOf, updateRecord } from './operationRecord';
 import { keyOf, type Operation } from './queue';
 
 /** What the backend says of one operation. */
@@ -35,7 +36,8 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
       if (!operation) continue;
       const { op_id: id, cle } = operation;
       const isApplied = statut === 'APPLIQUEE' || statut === 'DEJA_APPLIQUEE';
-      if (isApplied || (statut === 'CONFLIT' && isThereAlready(operation, valeur))) {
+      const isThere = async () => isThereAlready(operation, valeur) || isWithDouble(tx, operation, valeur);
+      if (isApplied || (statut === 'CONFLIT' && (await isThere()))) {
         byId.delete(id);
         queuedFor.get(cle)!.delete(id);
         // what it waited for was applied too, perhaps by this very answer
@@ -82,6 +84,20 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
     }
   });
   return allApplied;
+}
+
+/** Another phone has put the pupil away as the double of one who has all that the change writes. */
+async function isWithDouble(tx: SqlExecutor, operation: Operation, there: unknown): Promise<boolean> {
+  const stays = operation.type === 'modifier_eleve' ? whoStays(operation, there) : undefined;
+  if (stays === undefined) return false;
+  const double = await readRecord(tx, { table: 'eleves', identity: { student_id: stays } });
+  return isThereAlready(operation, double && { ...double, active: true });
+}
+/** In the place of a pupil who was put away as a double. */
+function whoStays(operation: Pick<Operation, 'cle'>, there: unknown): string | undefined {
+  const { active, doublons } = mapIn(there);
+  const { student_id = '' } = recordOf(operation).identity;
+  return active === false ? textOf(mapIn(doublons)[student_id]) : undefined;
 }
 
 /** A change of a record that was settled, and what the record is with it. */
@@ -167,9 +183,14 @@ export function applyServerVersion(
 
   const record = recordOf(operation);
   const version_serveur = textOf(version) ?? null;
-  if (!nothingLeft) return [updateRecord(record, { version_serveur })];
+  // what this phone alone has noted of a double passes to who stays
+  const gone = whoStays(operation, value)
+    ? [noteDeletedElsewhere('eleves', 'student_id', record.identity['student_id']!)]
+    : [];
+  if (!nothingLeft) return [...gone, updateRecord(record, { version_serveur })];
   const erased = record.table === 'notes' && !isJsonMap(value);
   const writes = [
+    ...gone,
     updateRecord(record, {
       version_serveur,
       etat_local: 'synchronise',
