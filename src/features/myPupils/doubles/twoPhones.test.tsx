@@ -8,7 +8,6 @@ import { emptyRegister, isInClassOn, pupilsById } from '../../../data/attendance
 import { loadSchools } from '../../../data/client/schoolData';
 import { readClassMarks } from '../../../data/mainStore/reading';
 import { saveRegisterRecord } from '../../../data/registerStore';
-import type { PupilRecord } from '../../../data/records';
 import { readRegister } from '../../calendar';
 import { readPupilDistributionEntry } from '../../handouts/distributionEntry';
 import { openedDistributions } from '../../handouts/openDistribution';
@@ -50,7 +49,7 @@ test.each(['more was known of the imported ones', 'both lists say the same'])(
     const entryOn = async ({ app }: Phone) => (await app.service(classHub).classes()).entries[0]!;
     const kitsOn = async (phone: Phone) => phone.app.service(openedDistributions)('kits', await entryOn(phone));
     /** On this day the first of them was absent, and had a kit. */
-    const note = async (phone: Phone, pupils: readonly PupilRecord[], day: string) => {
+    const note = async (phone: Phone, pupils: typeof imported, day: string) => {
       const { platform, identity } = phone.app;
       const pupilId = pupils[0]!.student_id;
       const known = pupils.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' as const }));
