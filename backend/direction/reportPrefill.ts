@@ -1,5 +1,5 @@
 import { dayOf } from '../../src/core/clock';
-import { addMonths, monthOfDay, type YearMonth } from '../../src/core/days';
+import { monthOfDay, type YearMonth } from '../../src/core/days';
 import { uncountedTexts } from '../../src/core/headcount';
 import { levels } from '../../src/core/levels';
 import { counted } from '../../src/core/numbers';
@@ -39,9 +39,9 @@ export function reportsToday(work: Work, directed: Establishment, reports: reado
   };
 }
 
-/** Whoever corrects a word in a report of months ago would else report the pupils and the staff of today. */
+/** Whoever corrects a word in the report of a month that is over would else report the pupils and the staff of today. */
 const correctsPast = ({ now }: Work, { mois, motif_correction }: MonthlyReport) =>
-  motif_correction !== null && addMonths(mois, 1) < monthOfDay(dayOf(now()));
+  motif_correction !== null && mois < monthOfDay(dayOf(now()));
 
 function schoolOfYear(work: Work, directed: Establishment, annee_scolaire: string) {
   const school: Establishment = { ...directed, annee_scolaire };

@@ -15,12 +15,18 @@ import type { MonthlyReport } from '../data/direction';
 import { reportsToday } from '../direction/reportPrefill';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
-import { free, integer, remark, text } from '../http/shapes';
+import { free, integer, isObject, remark, text, tooMuch } from '../http/shapes';
 import { ownEstablishment } from './directorAccess';
 
 const mois = v.pipe(text, v.regex(/^20\d\d-(0[1-9]|1[0-2])$/, 'a month 2026-10 expected'));
+/** Each line is held against all others, while nobody else is answered. */
+const mostLines = 300;
+const hasShortLists = (given: unknown): boolean =>
+  !isObject(given) ||
+  ((!Array.isArray(given) || given.length <= mostLines) && Object.values(given).every(hasShortLists));
 const content = v.pipe(
   free,
+  v.check(hasShortLists, tooMuch),
   v.custom<MonthlyReportContent>(
     (given) => JSON.stringify(given) === JSON.stringify(normalizeReportContent(given)),
     'a whole report expected',
