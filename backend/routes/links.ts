@@ -65,13 +65,21 @@ function join(before: Work, joined: Work, teacher: string | undefined): void {
   if (ownAccount(joined).openOn === null) openOn(joined, before.device);
 }
 
-/** One of the two phones: whose it is, and who has its account. */
-const sideOf = (of: Work, teacher = '') => ({ teacher, teachers: teachersOf(of, teacher) });
+/** One of the two phones: whose it is, who has its account, and whether that has classes; those in the trash don't count. */
+const sideOf = (of: Work, teacher = '') => ({
+  teacher,
+  teachers: teachersOf(of, teacher),
+  hasClasses: of.data.classes.all().some(({ record }) => {
+    const school = record.active && of.data.schools.get(record.school_id);
+    return school && school.account === of.account && school.record.active;
+  }),
+});
 type Side = ReturnType<typeof sideOf>;
 
 /**
  * Whoever stands in for a teacher can't join her account with that of a third one, whichever phone gives the code: the two
- * don't know each other, each would have the other's classes, and nobody could part them again.
+ * don't know each other, each would have the other's classes, and nobody could part them again. Nor can an account that two
+ * teachers share be joined with that of a third one who has classes.
  */
 function joinTeachers(typing: Side, giving: Side): readonly string[] {
   const unknownTo = ({ teachers }: Side, other: Side) =>
@@ -86,6 +94,15 @@ function joinTeachers(typing: Side, giving: Side): readonly string[] {
   if (wouldJoinStrangers(giving, typing))
     throw new Refusal(
       "L'autre téléphone partage les classes d'un autre enseignant, que vous auriez aussi. Réinitialisez-le d'abord : toutes ses classes ne seront alors plus que chez cet enseignant.",
+      'CLASSES_PARTAGEES',
+    );
+  // whoever made the first code of a shared account stands in for nobody there
+  const isShared = ({ teachers }: Side) => teachers.some((name) => !sharesName(teachers[0]!, name));
+  const wouldBeThree = (side: Side, other: Side) =>
+    isShared(side) && other.hasClasses && unknownTo(side, other).length > 0;
+  if (wouldBeThree(typing, giving) || wouldBeThree(giving, typing))
+    throw new Refusal(
+      "Deux enseignants partagent déjà les classes de l'un de ces téléphones : un troisième, qui a les siennes, ne peut pas s'y ajouter. Rien n'a changé, chaque téléphone garde ses classes.",
       'CLASSES_PARTAGEES',
     );
   return [...giving.teachers, ...unknownTo(giving, typing)];

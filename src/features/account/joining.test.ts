@@ -126,7 +126,8 @@ test('a phone that has joined without hearing of it says so, at once or when the
   expect(await second.join(code, before)).toMatchObject({ identity, deviceCount: 2 });
 });
 
-test('who stands in for a teacher joins her to no third one, whichever phone gives the code; her own phones are joined as ever', async () => {
+/** Phones that say whose they are. */
+function teachers() {
   const backend = testBackend();
   const named = async (fullName: string) => {
     const phone = await newPhone(backend);
@@ -139,6 +140,11 @@ test('who stands in for a teacher joins her to no third one, whichever phone giv
     await giving.account.takeSessionHere();
     return typing.join((await giving.account.createLinkCode()).code);
   };
+  return { named, join };
+}
+
+test('who stands in for a teacher joins her to no third one, whichever phone gives the code; her own phones are joined as ever', async () => {
+  const { named, join } = teachers();
   const [awa, standIn, own] = [await named('KOFFI Awa'), await named('TRAORE Salif'), await named('KOFFI Awa Marie')];
   await join(own, awa);
   await join(standIn, awa);
@@ -159,4 +165,31 @@ test('who stands in for a teacher joins her to no third one, whichever phone giv
   await sold.app.service(teacherProfile).saveTeacherProfileFields({ fullName: 'DIALLO Moussa' });
   await expect(join(sold, next)).rejects.toThrow('les classes de BAMBA Bakary');
   await expect(join(next, sold)).rejects.toThrow("les classes d'un autre enseignant");
+});
+
+test('an account that two teachers share joins no third one who has classes, whoever made the first code', async () => {
+  const { named, join } = teachers();
+  const withClass = async (name: string) => {
+    const phone = await named(name);
+    await phone.addClass(`CM1 ${name}`);
+    await phone.app.sync.requestSync();
+    return phone;
+  };
+  const [standIn, awa, bakary] = [
+    await withClass('TRAORE Salif'),
+    await withClass('KOFFI Awa'),
+    await withClass('BAMBA Bakary'),
+  ];
+  await join(awa, standIn);
+  const refusal = /^Deux enseignants partagent déjà les classes(?!.*réinitialis)/i;
+  await expect(join(standIn, bakary)).rejects.toThrow(refusal);
+  await expect(join(bakary, standIn)).rejects.toThrow(refusal);
+  expect(await bakary.classes()).toEqual(['1 écoles', 'CM1 BAMBA Bakary']);
+
+  // the own next phones, whatever is on them, and one without classes
+  await join(await withClass('Awa Koffi'), standIn);
+  await join(standIn, await withClass('Salif Traoré'));
+  const [entry] = (await bakary.app.service(classHub).classes()).entries;
+  await archiveClass(bakary.app.api, { schoolId: entry!.schoolId, classId: entry!.record.classroom_id });
+  expect(await join(bakary, standIn)).toMatchObject({ deviceCount: 5 });
 });
