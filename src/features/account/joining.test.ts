@@ -148,7 +148,8 @@ test('who stands in for a teacher joins her to no third one, whichever phone giv
   const [awa, standIn, own] = [await named('KOFFI Awa'), await named('TRAORE Salif'), await named('KOFFI Awa Marie')];
   await join(own, awa);
   await join(standIn, awa);
-  const sharedWith = async ({ account: service }: Named) => service.sharedWith(await service.fetchAccountDevices());
+  const sharedWith = async ({ account: service }: typeof awa) =>
+    service.sharedWith(await service.fetchAccountDevices());
   expect([await sharedWith(standIn), await sharedWith(own)]).toEqual(['KOFFI Awa', 'TRAORE Salif']);
 
   const bakary = await named('BAMBA Bakary');
