@@ -141,7 +141,7 @@ export const directorJournalRoutes = [
               journal_id: journal?.id ?? null,
               rattachement_id: attachment.id,
               classe: classOf(attachment)?.nom ?? '',
-              ...sharedTeacher(attachment),
+              ...(journal ? senderOf(call.data, journal, attachment) : sharedTeacher(attachment)),
               statut: journal?.statut ?? 'NON_SOUMIS',
             };
           });
@@ -156,7 +156,7 @@ export const directorJournalRoutes = [
     const { journal, attachment } = journalHere(call, call.query.id);
     return {
       ...journal,
-      ...sharedTeacher(attachment),
+      ...senderOf(call.data, journal, attachment),
       registre: journal.registre && withSharedNames(journal.registre, attachment),
     };
   }),
@@ -181,6 +181,12 @@ export const directorJournalRoutes = [
     },
   ),
 ];
+
+/** Who first sent the week, as long as that agreement was not taken back: another teacher may have attached the class since. */
+function senderOf(data: Data, { rattachement_id }: Journal, attachment: Attachment) {
+  const { nom_enseignant, civilite, accord } = data.attachments.get(rattachement_id)!;
+  return sharedTeacher({ ...attachment, nom_enseignant, civilite, accord: accord && attachment.accord });
+}
 
 /** A week sent without the agreement stays without names, also once it is given again. */
 const withSharedNames = ({ a_surveiller, ...figures }: NonNullable<Journal['registre']>, attachment: Attachment) => ({
