@@ -114,30 +114,43 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
     const next = await openedWeek(app, journal, { schoolClass, level }, week);
     if (next && week === asked.current) open(next);
   };
+  const propose = useCallback(async () => {
+    const week = asked.current;
+    if (!week) return;
+    const shown = current.current!.draft;
+    // Another week that is just being opened has its own Monday.
+    const monday = shown.template.week === week ? (shown.monday ?? null) : undefined;
+    const template = await proposedWeek(app, journal, { schoolClass, level }, week, monday);
+    if (template) change((before) => withProposal(before, template));
+  }, [app, journal, schoolClass, level, change]);
+  // The days off are those of the Monday that stands above the week.
+  const isProposed = draft?.monday === draft?.template.monday;
+  useEffect(() => {
+    if (!isProposed) void propose().catch(console.warn);
+  }, [draft?.monday, isProposed, propose]);
   // The remediation that was noted on another phone comes a moment later.
   useEffect(() => {
     let isOpen = true;
     const { schoolId: school_id, classId: classroom_id } = schoolClass;
     const receive = async () => {
       const isHere = await app.service(remediationRecords).bringUpToDate([{ school_id, classroom_id }], 30);
-      const template =
-        isHere && asked.current && (await proposedWeek(app, journal, { schoolClass, level }, asked.current));
-      if (template && isOpen) change((before) => withProposal(before, template));
+      if (isHere && isOpen) await propose();
     };
     void receive().catch(console.warn);
     return () => void (isOpen = false);
-  }, [app, journal, schoolClass, level, change]);
+  }, [app, schoolClass, propose]);
   const takeProposed = async () => {
     const question = { title: 'Reprendre le texte proposé ?', text: proposedText, yes: 'Reprendre', danger: true };
     if (await confirm(app.navigator, question)) edit(withoutOwnTexts);
   };
   const make = (format: 'pdf' | 'docx') =>
-    draft &&
-    (() =>
-      printJournal(app, route, {
-        ...{ draft, schoolClass, level, format, sent: direction.sent, onBusy: setBusy },
-        onKept: () => end(draft),
-      }));
+    draft && isProposed
+      ? () =>
+          printJournal(app, route, {
+            ...{ draft, schoolClass, level, format, sent: direction.sent, onBusy: setBusy },
+            onKept: () => end(draft),
+          })
+      : undefined;
   return (
     <Page
       header={header}

@@ -87,6 +87,24 @@ test('what was typed stays with its week, also once it is printed, until the pro
   screen.getByText('Semaine 05'); // nothing is begun any more
 });
 
+test('a week that is given another Monday has the days off of that one, and none without a date', async () => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  phone.clock.now = () => new Date('2027-01-04T10:00');
+  void app.navigator.open(routes.classJournal, forLevel('CM1'));
+  const friday = async (text: RegExp) =>
+    waitFor(() => expect(screen.getByTestId('jour_3').textContent).toMatch(text), { timeout: 5000 });
+  fireEvent.click(await screen.findByTestId('semaine'));
+  const option = await screen.findByText('Semaine 13');
+  fireEvent.pointerDown(option);
+  fireEvent.click(option);
+  await friday(/18\/12\/26Congés de Noël/);
+  fireEvent.click(screen.getByTitle('Effacer les dates'));
+  await friday(/^Vendredi11 séances/);
+  fireEvent.click(screen.getByTestId('dates_journal'));
+  fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+  await friday(/08\/01\/2711 séances/);
+});
+
 test('until the last day of class the journal has a week, empty where the programme is over', async () => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
   const openOn = async (day: string) => {

@@ -76,11 +76,19 @@ export const withCell = (draft: JournalDraft, key: string, text: string): Journa
   replaced: replacing(draft, key, draft.texts[key] ?? '', text),
 });
 
-export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
-  ...draft,
-  monday,
-  replaced: replacing(draft, mondayKey, draft.monday ?? '', monday ?? ''),
-});
+export function withMonday(draft: JournalDraft, monday: Day | undefined): JournalDraft {
+  const { template, texts, replaced } = draft;
+  const next: JournalDraft = {
+    ...draft,
+    monday,
+    replaced: replacing(draft, mondayKey, draft.monday ?? '', monday ?? ''),
+  };
+  if (!draft.isSent || monday !== replaced[mondayKey] || monday === template.monday) return next;
+  // Back on the Monday that the direction has, the week is as it was sent, but for what was typed.
+  const proposed = draftOf(template, draft.columns).texts;
+  const keys = Object.keys(texts).filter((key) => key in replaced && texts[key] === proposed[key]);
+  return keys.reduce((week, key) => withCell(week, key, replaced[key]!), next);
+}
 
 export const hasOwnTexts = ({ replaced }: JournalDraft): boolean => Object.keys(replaced).length > 0;
 
@@ -98,6 +106,10 @@ export const ownTexts = ({ template, texts, monday, replaced, isSent }: JournalD
   remplace: replaced,
   ...(isSent && { envoyee: true }),
 });
+
+/** The Monday that the teacher gave to a week, or `null` where she took its date out. */
+export const keptMonday = (own: JsonMap | undefined): Day | null | undefined =>
+  own && mondayKey in own ? (textOf(own[mondayKey]) ?? null) : undefined;
 
 /** The week with what was typed in it before. */
 export function resumeDraft(draft: JournalDraft, own: JsonMap | undefined): JournalDraft {
@@ -214,14 +226,20 @@ export function withSent(draft: JournalDraft, sent: JournalDraft): JournalDraft 
 const pick = <T>(all: Readonly<Record<string, T>>, keys: readonly string[]): Record<string, T> =>
   Object.fromEntries(keys.map((key) => [key, all[key]!]));
 
-/** The same week proposed anew, wherever the first proposal still stands. */
+/**
+ * The same week proposed anew, for the Monday that stands above it. For the one that the direction has, it stays as it was
+ * sent, or its visa would be lost; for another one only what was typed goes on.
+ */
 export function withProposal(draft: JournalDraft, template: JournalTemplate): JournalDraft {
-  const { replaced, columns, filled } = draft;
-  if (template.week !== draft.template.week) return draft;
-  const before = linesByCell(draft.template.days.map(({ cells }) => cells), columns); // prettier-ignore
-  const stands = (key: string) => !(key in replaced) && dequal(filled[key], before[key]);
-  const now = linesByCell(template.days.map(({ cells }) => cells), columns, stands); // prettier-ignore
-  return { ...draft, template, filled: { ...filled, ...now }, texts: { ...draft.texts, ...textsOf(now) } };
+  const { columns, texts, monday, replaced } = draft;
+  if (template.week !== draft.template.week || template.monday !== monday) return draft;
+  if (!draft.isSent) return resumeDraft(draftOf(template, columns), ownTexts(draft));
+  const next: JournalDraft = { ...draft, template };
+  if ((replaced[mondayKey] ?? monday) === monday) return next;
+  const before = draftOf(draft.template, columns).texts;
+  const typed = Object.keys(texts).filter((key) => texts[key] !== before[key]);
+  const now = resumeDraft(draftOf(template, columns), { textes: pick(texts, typed), remplace: before }).texts;
+  return Object.keys(texts).reduce((week, key) => withCell(week, key, now[key]!), next);
 }
 
 /** `Jeudi · Mathématiques` */

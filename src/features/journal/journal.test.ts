@@ -116,7 +116,10 @@ test('a week that is proposed anew changes only what was proposed before', () =>
   const [typed, sent, open] = [0, 1, 2].map((day) => cellKey(day, 'lecture')) as [string, string, string];
   const received = held.days.map(({ cells }, day) => (day === 1 ? { lecture: [{ label: 'Visé', text: '' }] } : cells));
   const draft = withCell(withReceived(draftOf(held, columns), { days: received }), typed, 'À moi');
-  const { texts } = withProposal(draft, proposed);
+  // For the Monday that the direction has, it would lose its visa.
+  expect(withProposal(draft, proposed).texts).toEqual(draft.texts);
+  const monday = '2026-10-12';
+  const { texts } = withProposal(withMonday(draft, monday), { ...proposed, monday });
   expect([texts[typed], texts[sent], texts[open]]).toEqual(['À moi', 'Visé', 'Remédiation : séance 1']);
   expect(withProposal(draft, weekOf(2))).toBe(draft);
 });
@@ -177,6 +180,15 @@ test('what was written for a session goes with it where a holiday puts it off; t
     cellKey(1, 'maths'),
     'Calcul : 2, à moi',
   );
+  // Given another Monday, it is a week like any other.
+  const monday = '2026-10-19';
+  const moved = joinReceived(withProposal(withMonday(corrected, monday), { ...after, monday }), received).draft;
+  expect(buildJournalWeekColumns(moved, 'CE1').days.map(({ cells }) => cells['maths']?.[0]?.text)).toEqual([
+    '1',
+    undefined,
+    '2, à moi',
+    '3',
+  ]);
   const { draft, disputed } = joinReceived(resumeDraft(draftOf(after, columns), ownTexts(corrected)), received);
   expect([disputed, printed(ownTexts(draft))[1]]).toEqual([[], 'Maouloud']);
   expect([2, 3].map((day) => draft.texts[cellKey(day, 'maths')]?.split('\n')[0])).toEqual(['Calcul : 3', 'Calcul : 4']);

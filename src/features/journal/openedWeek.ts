@@ -2,7 +2,7 @@ import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { PrimaryLevel } from '../../core/levels';
 import type { BegunWork } from '../../data/begunWork';
-import { draftOf, resumeDraft, type JournalDraft } from './draft';
+import { draftOf, keptMonday, resumeDraft, type JournalDraft } from './draft';
 import type { LevelJournal } from './journalTemplates';
 import { proposedWeek } from './proposedWeek';
 import { weekTexts } from './weekTexts';
@@ -20,8 +20,8 @@ export async function openedWeek(
   of: { readonly schoolClass: ActiveClass; readonly level: PrimaryLevel },
   week: number,
 ): Promise<OpenedWeek | undefined> {
-  const template = await proposedWeek(app, journal, of, week);
-  if (!template) return undefined;
   const kept = await weekTexts(app, of.schoolClass, week);
-  return { draft: resumeDraft(draftOf(template, journal.columns), kept.read()), kept };
+  const own = kept.read();
+  const template = await proposedWeek(app, journal, of, week, keptMonday(own));
+  return template && { draft: resumeDraft(draftOf(template, journal.columns), own), kept };
 }

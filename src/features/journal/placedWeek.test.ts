@@ -7,6 +7,20 @@ import { primaryLevels } from '../../core/levels';
 import { defaultCalendar, mondayOfClassWeek } from '../calendar';
 import { daysOfClass } from '../calendar/classDays';
 import { ClassTimetable, readTimetable, type Timetable } from '../timetable';
+import {
+  buildJournalWeekColumns,
+  cellKey,
+  draftOf,
+  joinReceived,
+  keptMonday,
+  ownTexts,
+  resumeDraft,
+  withCell,
+  withMonday,
+  withProposal,
+  withSent,
+  type JournalDraft,
+} from './draft';
 import { readLevelJournal } from './journalTemplates';
 import { placedWeek } from './placedWeek';
 import { proposedWeek } from './proposedWeek';
@@ -101,4 +115,63 @@ test('a week that was chosen has its own timetable, also while no calendar is pu
     'Écriture',
     'Écriture,Dictée',
   ]);
+});
+
+/** The class weeks from January on, each with the Monday on which a class that is one week behind holds it. */
+const behind = [
+  [13, '2027-01-04'],
+  [14, '2027-01-11'],
+  [15, '2027-01-18'],
+  [16, '2027-01-25'],
+  [17, '2027-02-01', 'Congés de février'],
+  [18, '2027-02-15'],
+  [19, '2027-02-22'],
+] as const;
+
+test('a class that is behind has the days off of its own dates, every session, what was typed, and the visa of a week that was sent', async () => {
+  const { app, place } = await phoneWithClass({ level: 'CM1' });
+  const of = { schoolClass: { ...place, name: 'CM1 A', schoolName: 'EPP', schoolYear: year.annee, level: 'CM1' as const }, level: 'CM1' as const }; // prettier-ignore
+  const journal = readLevelJournal(file, 'CM1');
+  const typedKey = cellKey(1, 'maths');
+  const typed = 'Calcul : Le boulier';
+  for (const [week, monday, friday] of behind) {
+    const proposed = async (chosen?: Day | null) => (await proposedWeek(app, journal, of, week, chosen))!;
+    const first = withCell(draftOf(await proposed(), journal.columns), typedKey, typed);
+    const ofCalendar = first.monday!;
+    const give = async (draft: JournalDraft, chosen: Day | undefined) =>
+      withProposal(withMonday(draft, chosen), await proposed(chosen ?? null));
+    const printed = (draft: JournalDraft) => buildJournalWeekColumns(draft, 'CM1').days.map(({ cells }) => cells);
+    const expected = (closed?: string) =>
+      journal.templateOf(week)!.days.map(({ cells }, day) => {
+        if (day === 3 && closed) return { [journal.columns[0]!.key]: [{ label: closed, text: '' }] };
+        const filled = Object.entries(cells).filter(([, { length }]) => length);
+        return {
+          ...Object.fromEntries(filled),
+          ...(day === 1 && { maths: [{ label: 'Calcul', text: 'Le boulier' }] }),
+        };
+      });
+    const reopened = async (draft: JournalDraft) => {
+      const own = ownTexts(draft);
+      return resumeDraft(draftOf(await proposed(keptMonday(own)), journal.columns), own);
+    };
+
+    const chosen = await give(first, monday);
+    expect(printed(chosen), `${week}`).toEqual(expected(friday));
+    expect(printed(await reopened(chosen)), `${week} reopened`).toEqual(expected(friday));
+    expect(printed(await give(chosen, undefined)), `${week} undated`).toEqual(expected());
+
+    // Sent with the calendar's date, given another one since: what the direction has is received again, and changes nothing.
+    const sent = withSent(first, first);
+    const received = { days: printed(sent), monday: ofCalendar };
+    const moved = joinReceived(await give(sent, monday), received).draft;
+    expect(printed(moved), `${week} sent`).toEqual(expected(friday));
+    const again = joinReceived(await reopened(moved), received);
+    expect([again.disputed, printed(again.draft)], `${week} sent, reopened`).toEqual([[], expected(friday)]);
+    expect(printed(await give(again.draft, ofCalendar)), `${week} back`).toEqual(received.days);
+
+    // On another phone that date comes with the direction's copy; its texts are those that were sent.
+    const copy = { days: printed(moved).map((cells, day) => (day === 0 ? {} : cells)), monday };
+    const other = joinReceived(draftOf(await proposed(), journal.columns), copy).draft;
+    expect(printed(withProposal(other, await proposed(monday))), `${week} received`).toEqual(copy.days);
+  }
 });
