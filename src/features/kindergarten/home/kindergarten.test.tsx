@@ -9,6 +9,7 @@ import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { saveRegisterRecord } from '../../../data/registerStore';
 import { routes } from '../../../routes';
 import { readClassTimetable } from '../../timetable';
+import { noLesson } from '../observations/observation';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import type { KindergartenTab } from './tabs';
@@ -43,12 +44,13 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   await tap('observer_classe');
   let save = await find('enregistrer_observations');
   await screen.findByText('Absent');
-  fireEvent.click(screen.getByText('Tous acquis'));
   const appreciate = async (pupil: number, choice: number) =>
     fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
-  fireEvent.click(save);
+  fireEvent.click(screen.getByText('Tous acquis'));
   await screen.findByText('Écrivez ce que vous observez.');
+  expect(save.textContent).toBe('Enregistrer (0 élève)');
   fireEvent.change(await find('critere_classe'), { target: { value: ' Chante ' } });
+  fireEvent.click(screen.getByText('Tous acquis'));
   await appreciate(2, 2);
   // The phone ends the application in the middle.
   await phone.clock.advance(500);
@@ -249,21 +251,51 @@ test('from a lesson of the timetable: the next session of its kind, for the day 
   expect(sheet!.record.dernier_jour).toMatch(/^2026-10-/);
 });
 
-test('what was noted since « Tous acquis » stays when that is taken back', async () => {
-  const { screen, find, tap, pupils } = await openHome();
-  await tap('observer_classe');
-  const choices = async (pupil: number) =>
-    (await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button');
-  const noted = async () =>
-    Promise.all(
-      pupils.map(async (_, pupil) =>
-        [...(await choices(pupil))].findIndex((choice) => choice.getAttribute('aria-checked') === 'true'),
-      ),
+test('a class that is observed by groups judges each child once for a criterion of a lesson', async () => {
+  const { app, phone, screen, find, tap, store, pupils } = await openHome();
+  const { school_id, classroom_id } = pupils[0]!;
+  const observe = (pupil: number, change: object, remplace_id?: string) =>
+    store.edit((records) =>
+      records.createRecord({
+        ...{ id: store.newId(), type: 'observation', school_id, classroom_id, remplace_id },
+        student_id: pupils[pupil]!.student_id,
+        donnees: {
+          ...{ niveau: 'GS', discipline: 'FR', date: '2026-09-30', critere: 'Chante', contexte: noLesson },
+          ...{ appreciation: 'non_acquis', ...change },
+        },
+      }),
     );
-  fireEvent.click((await choices(0))[1]!);
+  await observe(0, {});
+  // None of these is the same: another subject, another lesson, too long ago, taken back.
+  await observe(1, { discipline: 'MATH' });
+  await observe(1, { contexte: 'Une comptine' });
+  await observe(1, { date: '2026-09-14' });
+  const { id } = await observe(1, {});
+  await observe(1, { appreciation: 'non_observe' }, id);
+  phone.back();
+  await expect.poll(() => app.navigator.routes.value).toHaveLength(0);
+  void app.navigator.open(routes.kindergarten, { section: 'GS', tab: 'suivi' });
+  await tap('observer_classe');
+  const row = async (pupil: number) => find(`appreciation_${pupils[pupil]!.student_id}`);
+  const shown = async () =>
+    Promise.all(
+      pupils.map(async (_, pupil) => {
+        const buttons = [...(await row(pupil)).querySelectorAll('button')];
+        return buttons.findIndex((choice) => choice.getAttribute('aria-checked') === 'true');
+      }),
+    );
+  const type = async (value: string) => fireEvent.change(await find('critere_classe'), { target: { value } });
+  await type('Danse');
+  fireEvent.click((await row(2)).querySelectorAll('button')[1]!);
   fireEvent.click(screen.getByText('Tous acquis'));
-  fireEvent.click((await choices(2))[2]!);
-  await expect.poll(noted).toEqual([0, 0, 2]);
-  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
-  await expect.poll(noted).toEqual([1, -1, 2]);
+  await expect.poll(shown).toEqual([0, 0, 1]);
+  // What was chosen for another criterion judges nobody anew, and is there again with it.
+  await type('Chante');
+  expect((await row(0)).textContent).toContain('Non encore acquis le 30/09');
+  expect((await row(1)).textContent).not.toContain(' le ');
+  await expect.poll(shown).toEqual([-1, 0, 1]);
+  fireEvent.click(screen.getByText('Tous acquis'));
+  await expect.poll(shown).toEqual([-1, 0, 1]);
+  await type('Danse');
+  await expect.poll(shown).toEqual([0, 0, 1]);
 });

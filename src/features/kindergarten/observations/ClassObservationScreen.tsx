@@ -1,10 +1,12 @@
 import { Check, Save } from 'lucide';
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useMemo, useState } from 'react';
+import { shortDayMonth } from '../../../core/days';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { counted } from '../../../core/numbers';
 import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { mapIn, textOf } from '../../../data/json';
+import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
 import { BigButton } from '../../../ui/BigButton';
@@ -12,7 +14,7 @@ import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { ChoiceGroup } from '../../../ui/choices/ChoiceGroup';
 import { TextField } from '../../../ui/fields/TextField';
-import { useLeaveGuard, useRoute } from '../../../ui/navigator';
+import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageFoot } from '../../../ui/pages/PageFoot';
 import { ScreenHeader } from '../../../ui/pages/ScreenHeader';
@@ -23,12 +25,22 @@ import { useBegunWork } from '../../../ui/useBegunWork';
 import type { KindergartenHome } from '../home/KindergartenHome';
 import { disciplineLabel } from '../programme/disciplines';
 import type { LessonSummary } from '../programme/programme';
+import { textIn } from '../recordTexts';
 import css from './ClassObservationScreen.module.css';
 import { absencesOn } from './absences';
 import { keepObservations, tellKept } from './keepObservations';
 import { LessonFields } from './LessonFields';
 import { DayField } from '../home/DayField';
-import { appreciations, isAppreciation, noLesson, observationRefusal, type Appreciation } from './observation';
+import {
+  appreciationLabel,
+  appreciations,
+  isAppreciation,
+  judgedAround,
+  noLesson,
+  observationRefusal,
+  visibleObservations,
+  type Appreciation,
+} from './observation';
 
 interface ClassObservationScreenProps {
   home: KindergartenHome;
@@ -38,7 +50,7 @@ interface ClassObservationScreenProps {
 /** One criterion observed in a whole class. */
 export default function ClassObservationScreen({ home, lessons }: ClassObservationScreenProps) {
   const { close, navigator, showTimedMessage } = useRoute();
-  const { section, discipline, current, pupils, lessonId } = home.state.value;
+  const { section, discipline, current, pupils, lessonId, records } = useNotifier(home.state);
   const [begun] = useState(
     () => new BegunWork(home.app.platform, `observations_commencees_${current?.record.classroom_id}_${discipline}`),
   );
@@ -48,24 +60,42 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     const text = (name: string) => textOf(resumed?.[name]) ?? '';
     return { lesson, criterion: text('criterion'), date: text('date') || home.today, remark: text('remark') };
   });
-  const [observed, setObserved] = useState<ReadonlyMap<string, Appreciation>>(() => {
+  const [chosen, setChosen] = useState<ReadonlyMap<string, Appreciation>>(() => {
     const appreciationOf = mapIn(resumed?.['observed']);
     return new Map(
       pupils.flatMap(({ id }) => (isAppreciation(appreciationOf[id]) ? [[id, appreciationOf[id]] as const] : [])),
     );
   });
+  /** Who was appreciated for another criterion than the present one. */
+  const [earlier, setEarlier] = useState<ReadonlySet<string>>(new Set());
   const [saving, setSaving] = useState(false);
-  const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
-  const appreciate = useCallback(
-    (pupilId: string, appreciation: Appreciation) =>
-      setObserved((before) => {
-        const after = new Map(before);
-        if (before.get(pupilId) === appreciation) after.delete(pupilId);
-        else after.set(pupilId, appreciation);
-        return after;
-      }),
-    [],
-  );
+  const change = (changes: Partial<typeof entry>) => {
+    setEntry((typed) => ({ ...typed, ...changes }));
+    if ('lesson' in changes || 'criterion' in changes) setEarlier(new Set(chosen.keys()));
+  };
+  const appreciate = useCallback((pupilId: string, appreciation: Appreciation | undefined) => {
+    setEarlier((before) => new Set([...before].filter((id) => id !== pupilId)));
+    setChosen((before) => {
+      const after = new Map(before);
+      if (appreciation) after.set(pupilId, appreciation);
+      else after.delete(pupilId);
+      return after;
+    });
+  }, []);
+  const common = {
+    niveau: section,
+    discipline,
+    date: entry.date,
+    critere: entry.criterion.trim(),
+    fait_observe: entry.remark.trim(),
+    contexte: entry.lesson ?? noLesson,
+    aide: '',
+  };
+  const noCriterion = !common.critere && 'Écrivez ce que vous observez.';
+  const observations = useMemo(() => visibleObservations(records), [records]);
+  const judged = judgedAround(observations, common);
+  // What was chosen for another criterion judges nobody anew.
+  const observed = new Map([...chosen].filter(([id]) => !(earlier.has(id) && judged.has(id))));
   const { value: absences } = useLoaded(current && (() => absencesOn(home.app, current, entry.date)), {
     subject: entry.date,
   });
@@ -73,34 +103,13 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   useBegunWork(begun, hasBegun && { ...entry, observed: Object.fromEntries(observed) });
   useLeaveGuard(hasBegun, () => askToLeave(navigator, begun));
 
-  /** Who was absent keeps what the teacher chose, or nothing. */
+  /** Who was absent, or is judged already, keeps what the teacher chose, or nothing. */
   const allAcquired = () => {
-    const present = pupils.filter(({ id }) => !absences?.has(id));
-    setObserved(new Map([...observed, ...present.map(({ id }) => [id, 'acquis'] as const)]));
-    if (present.some(({ id }) => (observed.get(id) ?? 'acquis') !== 'acquis'))
-      showTimedMessage(`Tous les élèves${present.length < pupils.length ? ' présents' : ''} sont notés « acquis ».`, {
-        label: 'Annuler',
-        undone: 'Appréciations comme avant.',
-        // what was noted otherwise since stays
-        run: () =>
-          setObserved((now) => {
-            const changed = new Set(present.flatMap(({ id }) => (now.get(id) === 'acquis' ? id : [])));
-            const others = [...now].filter(([id]) => !changed.has(id));
-            return new Map([...others, ...[...observed].filter(([id]) => changed.has(id))]);
-          }),
-      });
+    const others = pupils.filter(({ id }) => !absences?.has(id) && !judged.has(id) && !observed.has(id));
+    setChosen(new Map([...chosen, ...others.map(({ id }) => [id, 'acquis'] as const)]));
   };
 
   const save = async () => {
-    const common = {
-      niveau: section,
-      discipline,
-      date: entry.date,
-      critere: entry.criterion.trim(),
-      fait_observe: entry.remark.trim(),
-      contexte: entry.lesson ?? noLesson,
-      aide: '',
-    };
     setSaving(true);
     let takeBack;
     try {
@@ -135,10 +144,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             label={`Enregistrer (${counted(observed.size, 'élève')})`}
             busy={saving}
             testId="enregistrer_observations"
-            unavailable={
-              (!entry.criterion.trim() && 'Écrivez ce que vous observez.') ||
-              (observed.size === 0 && "Indiquez ce qu'a fait au moins un élève.")
-            }
+            unavailable={noCriterion || (observed.size === 0 && "Indiquez ce qu'a fait au moins un élève.")}
             onTap={save}
           />
         </PageFoot>
@@ -172,7 +178,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
       </SurfaceCard>
       <div className={css.heading}>
         <h2 className="title">Élèves ({pupils.length})</h2>
-        <TextButton icon={Check} label="Tous acquis" onTap={allAcquired} />
+        <TextButton icon={Check} label="Tous acquis" unavailable={noCriterion} onTap={allAcquired} />
       </div>
       <p className="body-text">
         {frenchSpaces(
@@ -186,6 +192,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             pupilId={id}
             name={name}
             absence={absences?.get(id)}
+            judged={judgedText(judged.get(id))}
             value={observed.get(id)}
             onChoose={appreciate}
           />
@@ -195,28 +202,35 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   );
 }
 
+/** « Acquis le 05/10 » */
+const judgedText = (record: StoredRecord | undefined) =>
+  record && `${appreciationLabel(record.donnees['appreciation'])} le ${shortDayMonth(textIn(record, 'date'))}`;
+
 const choices = (['acquis', 'en_cours', 'non_acquis'] as const).map((value) => ({ ...appreciations[value], value }));
 
 interface PupilRowProps {
   pupilId: string;
   name: string;
   absence: string | undefined;
+  /** Within two weeks, for the same criterion. */
+  judged: string | undefined;
   value: Appreciation | undefined;
-  /** Told again for the chosen one, which takes it back. */
-  onChoose: (pupilId: string, appreciation: Appreciation) => void;
+  /** Nothing where the chosen one is taken back. */
+  onChoose: (pupilId: string, appreciation: Appreciation | undefined) => void;
 }
 
-const PupilRow = memo(({ pupilId, name, absence, value, onChoose }: PupilRowProps) => (
+const PupilRow = memo(({ pupilId, name, absence, judged, value, onChoose }: PupilRowProps) => (
   <div className={css.pupil} data-testid={`appreciation_${pupilId}`}>
     <span className={css.name}>
       {name}
-      {absence && <span className={css.absence}>{absence}</span>}
+      {absence && <span className={css.known}>{absence}</span>}
+      {judged && <span className={css.known}>{judged}</span>}
     </span>
     <ChoiceGroup
       label={name}
       options={choices}
       value={value}
-      onChange={(appreciation) => onChoose(pupilId, appreciation)}
+      onChange={(appreciation) => onChoose(pupilId, appreciation === value ? undefined : appreciation)}
       className={css.choices}
       optionClassName={css.choice}
     >

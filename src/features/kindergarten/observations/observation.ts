@@ -1,4 +1,5 @@
 import { compareTexts } from '../../../core/compareTexts';
+import { daysBetween } from '../../../core/days';
 import { safeParse } from '../../../core/safeParse';
 import { valueAt } from '../../../core/valueAt';
 import type { JsonMap } from '../../../data/json';
@@ -83,6 +84,21 @@ export const visibleObservations = <
       (pupilId === undefined || student_id === pupilId) && !(remplace_id && donnees['appreciation'] === takenBack),
   );
 const takenBack: Appreciation = 'non_observe';
+
+/** What was judged last of each pupil for one criterion of a lesson, within two weeks of a day. */
+export function judgedAround(
+  observations: readonly StoredRecord[],
+  { discipline, contexte, critere, date }: Pick<Observation, 'discipline' | 'contexte' | 'critere' | 'date'>,
+): ReadonlyMap<string, StoredRecord> {
+  const isSame = (record: StoredRecord) =>
+    textIn(record, 'critere') === critere &&
+    textIn(record, 'contexte') === contexte &&
+    textIn(record, 'discipline') === discipline &&
+    Math.abs(daysBetween(date, textIn(record, 'date'))) <= 14 &&
+    record.donnees['appreciation'] !== 'non_observe';
+  const found = latestFirst(observations.filter(isSame), []).toReversed();
+  return new Map(found.map((record) => [record.student_id ?? '', record]));
+}
 
 /** The latest day first, and on it what was entered last; a class observed at once stands in the order of its pupils. */
 export function latestFirst(observations: readonly StoredRecord[], pupils: readonly ClassPupil[]): StoredRecord[] {
