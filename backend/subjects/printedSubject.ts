@@ -63,19 +63,22 @@ function sheetOf(test: SubjectTest, level: string): readonly PrintedBlock[] {
   ];
 }
 
-/** What is dictated, whatever else the teacher asks with it: the bank's own text, else what asks for no other answer. */
+/** What is dictated, whatever else the teacher asks with it: the bank's own text, else what has lines alone. */
 function dictatedIn(test: SubjectTest) {
   if (test.page_eleve !== 'lignes') return {};
   const parts = printedParts(test);
   const all = parts.flatMap(({ questions }) => questions);
-  const dictated = all.find(({ origine }) => origine) ?? all.find(isOnlyHeard) ?? all[0];
+  const isAsked = ({ consigne }: SubjectQuestion) => all.length > 1 && consigne.trim() !== '';
+  const dictated =
+    all.find(({ origine }) => origine) ?? all.find((question) => hasLinesAlone(question) && !isAsked(question));
   /** Pupils get nothing but lines: what they are to do stands on the teacher's page. */
   const isAlone = all.length === 1 && isOnlyHeard(all[0]!) && !parts.some(({ enonce }) => enonce.trim());
   return { dictated, isAlone };
 }
-const isOnlyHeard = ({ consigne, elements, sous_questions }: SubjectQuestion): boolean =>
-  sous_questions.length === 0 &&
-  (elements.length === 0 || (!consigne.trim() && elements.every(({ t }) => t === 'lignes')));
+const hasLinesAlone = ({ elements, sous_questions }: SubjectQuestion): boolean =>
+  sous_questions.length === 0 && elements.every(({ t }) => t === 'lignes');
+const isOnlyHeard = (question: SubjectQuestion): boolean =>
+  hasLinesAlone(question) && (question.elements.length === 0 || !question.consigne.trim());
 
 /** A text takes half a page, which stands above all else; one with gaps is written in them. */
 function linesFor(dictated: SubjectQuestion): SubjectQuestion {

@@ -306,7 +306,8 @@ const printed = (test: object) => printedSubject({ niveau: 'CM2', epreuves: [tes
 const textsOf = (blocks: ReturnType<typeof printed>) => blocks.flatMap((block) => ('text' in block ? block.text : []));
 
 test('what a teacher adds to a dictation stands below the lines', () => {
-  const dictated = { consigne: 'Écris le texte que le maître dicte.', points: 15, corrige: 'Le car\nIl part.' };
+  const text = { consigne: 'Écris le texte que le maître dicte.', points: 15, corrige: 'Le car\nIl part.' };
+  const dictated = { ...text, origine: 'dictee_CM2_semaine_9' };
   const added = { consigne: 'Souligne les verbes.', points: 5, elements: [{ t: 'lignes', n: 2 }], corrige: 'part' };
   const dictation = (questions: readonly object[], more: readonly object[] = []) =>
     printed({
@@ -335,6 +336,9 @@ test('what a teacher adds to a dictation stands below the lines', () => {
   const own = { consigne: '', points: 20, elements: [{ t: 'lignes', n: 2 }], corrige: 'Le bus est là.' };
   expect(sheetOf(dictation([own]))).toEqual([{ kind: 'lines', count: 16 }]);
   expect(textsOf(dictation([own])).join()).toContain('Le bus est là.');
+  // a test in which nothing is dictated has the lines that its teacher wants
+  expect(linesIn(sheetOf(dictation([{ ...added, consigne: 'Calcule.' }, added])))).toEqual([2, 2]);
+  expect(linesIn(sheetOf(dictation([{ ...added, elements: [{ t: 'texte', v: 'Le car part.' }] }])))).toEqual([]);
   // the text is given, with gaps to write in
   const gaps = ['Le car ...... à midi.', 'Le car __________ à midi.', 'Le car ... à midi.', 'La mai…on.'];
   const given = (v: string) => ({ ...dictated, consigne: 'Complète.', elements: [{ t: 'texte', v }] });
