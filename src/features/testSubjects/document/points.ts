@@ -17,9 +17,15 @@ const pointsOf = ({ points }: { readonly points: string }): number => parseSubje
 /** `1,1` and `2,2` make `3,3`, not `3,3000000000000003`. */
 const sum = (points: readonly number[]): number => Number(sumOf(points).toFixed(6));
 
+const differ = (one: number, other: number): boolean => Math.abs(one - other) > 0.01;
+
+const pointsOfParts = ({ sous_questions }: SubjectQuestion): number => sum(sous_questions.map(pointsOf));
 /** Those of its parts where it has none of its own. */
 export const effectiveQuestionPoints = (question: SubjectQuestion): number =>
-  pointsOf(question) || sum(question.sous_questions.map(pointsOf));
+  pointsOf(question) || pointsOfParts(question);
+/** Whether its parts make another total than the one written beside it; parts without points say nothing of them. */
+export const questionPointsMismatch = (question: SubjectQuestion): boolean =>
+  pointsOfParts(question) > 0 && differ(pointsOfParts(question), effectiveQuestionPoints(question));
 
 export const questionsTotal = (part: SubjectPart): number => sum(part.questions.map(effectiveQuestionPoints));
 export const partTotal: (part: SubjectPart) => number = pointsOf;
@@ -28,7 +34,7 @@ export const testTotal = (test: SubjectTest): number => sum(printedParts(test).m
 
 /** Whether the questions of a part make another total than the one written. */
 export const partPointsMismatch = (part: SubjectPart): boolean =>
-  part.questions.length > 0 && Math.abs(questionsTotal(part) - partTotal(part)) > 0.01;
+  part.questions.length > 0 && differ(questionsTotal(part), partTotal(part));
 
 const questionsIn = (parts: readonly SubjectPart[]): readonly SubjectQuestion[] =>
   parts.flatMap(({ questions }) => questions);

@@ -188,6 +188,16 @@ test.each([
   [{ points: 10 }, { points: 0 }, 'Sans points : Mathématiques — Calcul, question 2.'],
   [{ points: 10 }, { points: 0, sous_questions: [{ consigne: 'a', points: 1 }] }, 'Les points des questions'],
   [{ points: 10 }, { points: 0, consigne: '' }, '1 question encore vide'],
+  [
+    { points: 5 },
+    { points: 5, sous_questions: [{ points: 1 }, { points: 2 }] },
+    'Les points des sous-questions ne font pas ceux de la question : Mathématiques — Calcul, question 2.',
+  ],
+  [
+    { points: 5 },
+    { points: 5, elements: [{ t: 'liste', v: ['🍎🍎 ✓', '🐟'] }] },
+    "Le PDF n'imprime pas ces images : 🍎🐟",
+  ],
 ])('before %j and %j are printed the teacher reads: %s', (first, second, doubt) => {
   const { tests } = new SubjectEditing(subject(question(first), question(second))).state.value;
   const doubts = printingDoubts(tests);

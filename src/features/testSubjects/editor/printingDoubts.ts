@@ -1,6 +1,12 @@
-import { effectiveQuestionPoints, emptyQuestions, partPointsMismatch, testTotal } from '../document/points';
+import {
+  effectiveQuestionPoints,
+  emptyQuestions,
+  partPointsMismatch,
+  questionPointsMismatch,
+  testTotal,
+} from '../document/points';
 import { isEmptyQuestion, printedParts } from '../document/printedParts';
-import type { SubjectTest } from '../document/subjectTree';
+import type { SubjectQuestion, SubjectTest } from '../document/subjectTree';
 
 /** What the teacher should know before the subject is printed; nothing where all is well. */
 export function printingDoubts(tests: readonly SubjectTest[]): string | undefined {
@@ -12,22 +18,34 @@ export function printingDoubts(tests: readonly SubjectTest[]): string | undefine
     return parts.map(({ titre }) => `${test.titre} — ${titre || 'partie'}`);
   });
   // a sheet without any is not marked
-  const uncounted = tests
-    .filter((test) => testTotal(test) > 0)
-    .flatMap((test) =>
-      test.parts.flatMap(({ titre, questions }) =>
-        questions.flatMap((question, index) =>
-          isEmptyQuestion(question) || effectiveQuestionPoints(question) > 0
-            ? []
-            : [`${test.titre} — ${titre || 'partie'}, question ${index + 1}`],
-        ),
-      ),
-    );
+  const uncounted = questionsThat(
+    (question) => !isEmptyQuestion(question) && effectiveQuestionPoints(question) === 0,
+    tests.filter((test) => testTotal(test) > 0),
+  );
+  const unlikeParts = questionsThat(questionPointsMismatch, tests);
+  const printed = JSON.stringify(tests.map((test) => [test.titre, test.texte, printedParts(test)]));
+  const pictures = new Set(printed.match(/\p{Emoji_Presentation}/gu));
   const doubts = [
     ...(missing === 1 ? ['1 question encore vide : elle ne sera pas imprimée.'] : []),
     ...(missing > 1 ? [`${missing} questions encore vides : elles ne seront pas imprimées.`] : []),
     ...(uncounted.length > 0 ? [`Sans points : ${uncounted.join(' ; ')}.`] : []),
+    ...(unlikeParts.length > 0
+      ? [`Les points des sous-questions ne font pas ceux de la question : ${unlikeParts.join(' ; ')}.`]
+      : []),
     ...(wrong.length > 0 ? [`Les points des questions ne font pas le total de : ${wrong.join(' ; ')}.`] : []),
+    ...(pictures.size > 0 ? [`Le PDF n'imprime pas ces images : ${[...pictures].join('')}`] : []),
   ];
   return doubts.length > 0 ? doubts.join('\n\n') : undefined;
 }
+
+const questionsThat = (
+  isWrong: (question: SubjectQuestion) => boolean,
+  tests: readonly SubjectTest[],
+): readonly string[] =>
+  tests.flatMap((test) =>
+    test.parts.flatMap(({ titre, questions }) =>
+      questions.flatMap((question, index) =>
+        isWrong(question) ? [`${test.titre} — ${titre || 'partie'}, question ${index + 1}`] : [],
+      ),
+    ),
+  );
