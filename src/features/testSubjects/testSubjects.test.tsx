@@ -122,6 +122,52 @@ test('a new draw can be taken back, also after going back', async () => {
   expect(await screen.findByDisplayValue('Dictée du lundi')).toBeTruthy();
 });
 
+test('a composition that is being written stays beside a dictation that is drawn, printed and changed', async () => {
+  const ended = await start();
+  await ended.screen.findByTestId('rubrique_Mathématiques');
+  fireEvent.click(ended.screen.getByTestId('composition_du_mois'));
+  fireEvent.click(await ended.screen.findByText('Dixième composition mensuelle'));
+  const typeTitle = async ({ screen }: typeof ended, value: string) =>
+    fireEvent.change((await screen.findAllByLabelText("Titre de l'épreuve"))[0]!, { target: { value } });
+  await typeTitle(ended, 'Ma composition');
+  ended.phone.back();
+  await ended.tap('Générer le sujet');
+  fireEvent.click(await ended.screen.findByRole('button', { name: 'Nouveau tirage' }));
+  fireEvent.click(await ended.screen.findByTestId('imprimer_sujet'));
+  await ended.screen.findByText('Sujet prêt · CE1');
+  await ended.tap('Modifier le sujet');
+  await typeTitle(ended, 'Dictée du lundi');
+  await ended.phone.clock.advance(500);
+
+  const { phone, screen, tap } = await start('CE1', ended.phone.storage, ended.backend);
+  await tap('Reprendre le sujet précédent');
+  await screen.findByDisplayValue('Ma composition');
+  phone.back();
+  await tap('Reprendre le sujet précédent');
+  expect(await screen.findByDisplayValue('Dictée du lundi')).toBeTruthy();
+});
+
+test('the second test of the year begins with the last weeks, and lets go of the lessons of the first', async () => {
+  const { app, phone, screen } = await start();
+  const selectAll = async () => {
+    fireEvent.click(await screen.findByTestId('rubrique_Mathématiques'));
+    fireEvent.click(await screen.findByText('Tout sélectionner'));
+    await app.navigator.back();
+  };
+  await selectAll();
+  await screen.findByText('8 leçons sélectionnées.');
+  await app.navigator.back();
+  await phone.clock.advance(56 * 24 * 3_600_000);
+
+  void app.navigator.open(routes.subjectProposals, forLevel('CE1'));
+  await selectAll();
+  await screen.findByText("16 leçons sélectionnées, dont 8 d'avant la semaine 8.");
+  fireEvent.click(screen.getByText('Retirer 8 anciennes leçons'));
+  await screen.findByText('8 leçons sélectionnées.');
+  fireEvent.click(screen.getByRole('button', { name: 'Annuler' }));
+  expect(await screen.findByText("16 leçons sélectionnées, dont 8 d'avant la semaine 8.")).toBeTruthy();
+});
+
 test('a test that was composed after its teacher went elsewhere waits for the next opening', async () => {
   const { app, phone, screen, tap, backend } = await start();
   await screen.findByTestId('rubrique_Mathématiques');

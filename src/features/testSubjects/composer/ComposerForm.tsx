@@ -8,11 +8,13 @@ import { Stepper } from '../../../ui/choices/Stepper';
 import { SwitchRow } from '../../../ui/choices/SwitchRow';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
+import { TextButton } from '../../../ui/TextButton';
 import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
   chosenIn,
   countedSections,
+  firstWeekOfTest,
   hasPapers,
   keyOf,
   lessonsIn,
@@ -20,20 +22,27 @@ import {
   type ChangeChoices,
   type ComposerChoices,
   type LessonChoice,
+  type LessonToEvaluate,
 } from './composition';
 
 interface ComposerFormProps {
   level: string;
   choice: LessonChoice;
   choices: ComposerChoices;
+  /** That the class has reached. */
+  week: number;
   onChange: ChangeChoices;
+  /** Takes lessons out that were chosen for an earlier test. */
+  onTakeOut: (lessons: readonly LessonToEvaluate[]) => void;
   /** Shows the lessons of a section. */
   onOpen: (section: string) => void;
 }
 
 /** What the test is made of. */
-export function ComposerForm({ level, choice, choices, onChange, onOpen }: ComposerFormProps) {
-  const chosen = choice.lessons.filter((lesson) => choices.selection.has(keyOf(lesson))).length;
+export function ComposerForm({ level, choice, choices, week, onChange, onTakeOut, onOpen }: ComposerFormProps) {
+  const chosen = choice.lessons.filter((lesson) => choices.selection.has(keyOf(lesson)));
+  const first = firstWeekOfTest(week);
+  const older = chosen.filter(({ semaine }) => semaine < first);
   const papers = hasPapers(level);
   const sections = choice.sections.filter(
     (section) => !choice.withoutLesson.has(section) && lessonsIn(choice, section).length > 0,
@@ -45,9 +54,18 @@ export function ComposerForm({ level, choice, choices, onChange, onOpen }: Compo
         step={2}
         title="Leçons à évaluer"
         subtitle={
-          chosen === 0
+          chosen.length === 0
             ? 'Ouvrez une discipline et sélectionnez les leçons.'
-            : `${counted(chosen, 'leçon sélectionnée')}.`
+            : `${counted(chosen.length, 'leçon sélectionnée')}${older.length > 0 ? `, dont ${older.length} d'avant la semaine ${first}` : ''}.`
+        }
+        action={
+          older.length > 0 && (
+            <TextButton
+              look="outlined"
+              label={`Retirer ${counted(older.length, 'ancienne leçon')}`}
+              onTap={() => onTakeOut(older)}
+            />
+          )
         }
       >
         {sections.length === 0 && <p className="emphasis">Aucune leçon n'est encore disponible pour ce niveau.</p>}

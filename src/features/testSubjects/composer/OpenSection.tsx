@@ -1,6 +1,5 @@
 import { ChevronUp } from 'lucide';
-import { memo, useState } from 'react';
-import { useApp } from '../../../app';
+import { memo } from 'react';
 import { counted } from '../../../core/numbers';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -10,11 +9,12 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { IconBadge } from '../../../ui/icons/IconBadge';
 import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { programmeWeekOf, useSchoolYear } from '../../calendar';
 import { disciplineIcon } from '../../programme';
 import css from './Composer.module.css';
 import {
+  choose,
   cleanLessonTitle,
+  firstWeekOfTest,
   keyOf,
   lessonsIn,
   type ChangeChoices,
@@ -28,23 +28,22 @@ interface OpenSectionProps {
   section: string;
   choice: LessonChoice;
   choices: ComposerChoices;
+  /** That the class has reached. */
+  week: number;
+  /** Whether all lessons since September are wanted. */
+  fromStart: boolean;
+  onFromStart: (fromStart: boolean) => void;
   onChange: ChangeChoices;
   onClose: () => void;
 }
 
-/** How many weeks a test usually takes up. */
-const weeksOfTest = 4;
-
 /** The lessons of one section, by discipline: first those of the last weeks, out of some two hundred. */
-export function OpenSection({ level, section, choice, choices, onChange, onClose }: OpenSectionProps) {
-  const today = useApp().platform.clock.today();
-  const week = programmeWeekOf(useSchoolYear(today), today);
+export function OpenSection(props: OpenSectionProps) {
+  const { level, section, choice, choices, week, fromStart, onFromStart, onChange, onClose } = props;
   const all = lessonsIn(choice, section);
   const taught = all.filter(({ semaine }) => semaine <= week);
-  const recent = taught.filter(({ semaine }) => semaine > week - weeksOfTest);
+  const recent = taught.filter(({ semaine }) => semaine >= firstWeekOfTest(week));
   const isChosen = (lesson: LessonToEvaluate) => choices.selection.has(keyOf(lesson));
-  // what was chosen for the last test is seen
-  const [fromStart, setFromStart] = useState(() => all.some((lesson) => isChosen(lesson) && !recent.includes(lesson)));
   const isWhole = fromStart || recent.length === 0;
   const lessons = isWhole ? taught : recent;
   const nameOf = ({ discipline }: LessonToEvaluate) => discipline || section;
@@ -80,12 +79,12 @@ export function OpenSection({ level, section, choice, choices, onChange, onClose
           options={[
             {
               value: false,
-              label: week === 1 ? 'Semaine 1' : `Semaines ${Math.max(1, week - weeksOfTest + 1)} à ${week}`,
+              label: week === 1 ? 'Semaine 1' : `Semaines ${firstWeekOfTest(week)} à ${week}`,
             },
             { value: true, label: 'Depuis la rentrée' },
           ]}
           value={fromStart}
-          onChange={setFromStart}
+          onChange={onFromStart}
         />
       )}
       <div className={css.actions}>
@@ -119,13 +118,3 @@ const LessonRow = memo(({ lesson, chosen, onChange }: LessonRowProps) => (
     />
   </div>
 ));
-
-const choose = (onChange: ChangeChoices, lessons: readonly LessonToEvaluate[], chosen: boolean): void =>
-  onChange((choices) => {
-    const selection = new Set(choices.selection);
-    for (const key of lessons.map(keyOf)) {
-      if (chosen) selection.add(key);
-      else selection.delete(key);
-    }
-    return { ...choices, selection };
-  });

@@ -1,5 +1,5 @@
-import { ExternalLink, PencilLine, Share2 } from 'lucide';
-import { useState } from 'react';
+import { ExternalLink, Share2 } from 'lucide';
+import { useState, type ReactNode } from 'react';
 import { useApp } from '../../../app';
 import type { PickedFile } from '../../../platform/platform';
 import { ExpandableSection } from '../../../ui/cards/ExpandableSection';
@@ -16,11 +16,12 @@ import { isPdf, subjectFiles } from './subjectFiles';
 interface ProposalResultProps {
   level: string;
   proposal: Proposal;
-  onEdit: (() => Promise<void>) | undefined;
+  /** What can be done with it beside its files. */
+  actions: ReactNode;
 }
 
 /** A subject whose files are ready. */
-export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps) {
+export function ProposalResult({ level, proposal, actions }: ProposalResultProps) {
   const app = useApp();
   const route = useRoute();
   const [downloading, setDownloading] = useState(false);
@@ -65,7 +66,7 @@ export function ProposalResult({ level, proposal, onEdit }: ProposalResultProps)
       })}
       {downloading && <ProgressBar label="Téléchargement" />}
       {formats.some((format) => !isPdf(format)) && <p className="body-text">{frenchSpaces(wordCanBeChanged)}</p>}
-      {onEdit && <TextButton icon={PencilLine} label="Modifier le sujet" onTap={onEdit} />}
+      {actions}
       {!formats.some(isPdf) && (
         <p className="body-text">
           Le PDF n'est pas disponible pour le moment : utilisez le Word (vous pourrez l'enregistrer en PDF depuis Word).

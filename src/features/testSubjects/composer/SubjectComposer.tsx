@@ -1,4 +1,4 @@
-import { FileCheck2, PencilLine, Sparkles } from 'lucide';
+import { ArrowLeftRight, FileCheck2, PencilLine, Sparkles } from 'lucide';
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
@@ -16,6 +16,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { TextButton } from '../../../ui/TextButton';
 import { ErrorLine } from '../../../ui/texts/ErrorLine';
 import { useBegunWork } from '../../../ui/useBegunWork';
+import { programmeWeekOf, useSchoolYear } from '../../calendar';
 import { SchoolClassChip } from '../../schools';
 import { buildCompositionRequest, firstChoices, readChoices, type ChangeChoices } from './composition';
 import { ComposerForm } from './ComposerForm';
@@ -24,6 +25,7 @@ import { OpenSection } from './OpenSection';
 import { ProposalResult } from './ProposalResult';
 import { useLessonChoice } from './useLessonChoice';
 import { useSubjectComposer } from './useSubjectComposer';
+import { useTakeOut } from './useTakeOut';
 
 export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveClass; level: PrimaryLevel }) {
   const lessons = useLessonChoice(level);
@@ -34,7 +36,10 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
   // another version of the test is made of the same lessons, weeks later
   useBegunWork(begun, made && { ...made, selection: [...made.selection], schoolYear });
   const [section, setSection] = useState<string>();
-  const { subject, proposal, returns, busy, error, edit, compose, openMonthly } = useSubjectComposer(
+  const [fromStart, setFromStart] = useState(false);
+  const today = platform.clock.today();
+  const week = programmeWeekOf(useSchoolYear(today), today);
+  const { subject, proposal, returns, busy, error, edit, resume, compose, openMonthly } = useSubjectComposer(
     schoolClass,
     level,
   );
@@ -48,6 +53,7 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
     (update) => setMade((before) => (before ?? first) && update((before ?? first)!)),
     [first],
   );
+  const takeOut = useTakeOut(change);
   const request = choice && choices && buildCompositionRequest(level, choice, choices);
   const start = () => {
     // the card of the subject is not seen from there, and a question above it would close with it
@@ -55,6 +61,17 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
     closeSection();
     return compose(request!);
   };
+  // what is typed while another test is on its way would stand beside it as it was before
+  const actions = (look: 'filled' | 'plain') => (
+    <>
+      {subject && (
+        <TextButton look={look} icon={PencilLine} label="Modifier le sujet" onTap={busy ? undefined : edit} />
+      )}
+      {resume && (
+        <TextButton icon={ArrowLeftRight} label="Reprendre le sujet précédent" onTap={busy ? undefined : resume} />
+      )}
+    </>
+  );
   const mainLabel = busy ? 'Composition en cours…' : proposal ? 'Nouveau tirage' : 'Générer le sujet';
 
   return (
@@ -93,17 +110,22 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
       }
     >
       {section !== undefined && choice && choices ? (
-        <OpenSection {...{ level, section, choice, choices }} onChange={change} onClose={closeSection} />
+        <OpenSection
+          {...{ level, section, choice, choices, week, fromStart }}
+          onFromStart={setFromStart}
+          onChange={change}
+          onClose={closeSection}
+        />
       ) : (
         <>
-          {proposal && <ProposalResult level={level} proposal={proposal} onEdit={subject && edit} />}
+          {proposal && <ProposalResult level={level} proposal={proposal} actions={actions('plain')} />}
           {subject && !proposal && (
             <NoticeCard
               tone="succes"
               icon={FileCheck2}
               title={`Sujet composé · ${level}`}
               message="Il n'est pas encore imprimé. Il reste ici, avec vos modifications."
-              action={<TextButton look="filled" icon={PencilLine} label="Modifier le sujet" onTap={edit} />}
+              action={actions('filled')}
             />
           )}
           <StepCard step={1} title="Niveau">
@@ -111,7 +133,12 @@ export function SubjectComposer({ schoolClass, level }: { schoolClass: ActiveCla
           </StepCard>
           <MonthlyCard level={level} onOpen={busy ? undefined : openMonthly} />
           {choice && choices ? (
-            <ComposerForm {...{ level, choice, choices }} onChange={change} onOpen={setSection} />
+            <ComposerForm
+              {...{ level, choice, choices, week }}
+              onChange={change}
+              onTakeOut={takeOut}
+              onOpen={setSection}
+            />
           ) : (
             <LoadingOrErrorPanel message={lessons.failure} onRetry={lessons.retry} />
           )}

@@ -34,6 +34,9 @@ export interface CompositionRequest {
 
 export const mostExercises = 40;
 
+/** A test usually takes up four weeks: the first of them. */
+export const firstWeekOfTest = (week: number): number => Math.max(1, week - 3);
+
 /** In CM1 and CM2 a test is made of whole papers. */
 export const hasPapers = (level: string): boolean => level === 'CM1' || level === 'CM2';
 
@@ -84,6 +87,16 @@ export const chosenIn = (
   { selection }: ComposerChoices,
   section: string,
 ): readonly LessonToEvaluate[] => lessonsIn(choice, section).filter((lesson) => selection.has(keyOf(lesson)));
+
+export const choose = (onChange: ChangeChoices, lessons: readonly LessonToEvaluate[], chosen: boolean): void =>
+  onChange((choices) => {
+    const selection = new Set(choices.selection);
+    for (const key of lessons.map(keyOf)) {
+      if (chosen) selection.add(key);
+      else selection.delete(key);
+    }
+    return { ...choices, selection };
+  });
 
 /** The sections that the test can have: those that need no lesson, and those with a chosen one. */
 export const countedSections = (choice: LessonChoice, choices: ComposerChoices): readonly string[] =>

@@ -11,7 +11,7 @@ import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
 import { confirm, type Question } from '../../../ui/ConfirmDialog';
 import { useLeaveGuard, useNotifier, useRoute } from '../../../ui/navigator';
-import { isSameSubject, readTests } from '../document/subjectJson';
+import { readTests } from '../document/subjectJson';
 import {
   composeSubject,
   loadMonthlyComposition,
@@ -21,6 +21,7 @@ import {
 } from '../requests/subjectRequests';
 import { classTotals } from './classTotals';
 import type { CompositionRequest } from './composition';
+import { besideNew, edited, readKept, resumed, whatBecomesOf, type KeptSubject } from './keptSubject';
 import { readProposal } from './proposal';
 import { subjectFiles } from './subjectFiles';
 
@@ -32,7 +33,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
   const app = useApp();
   const { navigator, id, showFailure } = useRoute();
   const [begun] = useState(() => new BegunWork(app.platform, `sujet_commence_${level}`));
-  const [own, setOwn] = useState<KeptSubject>(() => begun.read() ?? {});
+  const [own, setOwn] = useState(() => readKept(begun.read()));
   /** What the same screen composed before it was left may still be on its way. */
   const awaited = app.service(awaitedSubjects)(level, awaitedSubject);
   const { isUnderWay: busy, arrived } = useNotifier(awaited.state);
@@ -61,27 +62,22 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
   };
 
   const edit = async (kept: KeptSubject) => {
-    const { sujet, remplace } = kept;
+    const { sujet, remplace, annulable } = kept;
     if (!sujet) return;
-    const print = (edited: JsonMap) => renderSubject(app, edited);
-    const onChange = (edited: () => JsonMap) =>
-      begun.keepSoon(() => JSON.stringify({ sujet: edited() } satisfies KeptSubject));
     const left = await navigator.open(routes.subjectEditor, {
       subject: sujet,
-      replaced: remplace?.sujet,
-      print,
-      onChange,
+      replaced: annulable ? remplace?.sujet : undefined,
+      print: (document) => renderSubject(app, document),
+      onChange: (now) => begun.keepSoon(() => JSON.stringify(edited(kept, now))),
     });
     if (!left) return;
     setReturns((before) => before + 1);
-    const { document, reponse } = left;
-    // the files of one that was changed since would lack the changes
-    const isLeft = (one: KeptSubject | undefined) => one?.sujet && isSameSubject(one.sujet, document);
-    put(reponse ? { sujet: document, impression: reponse } : ([kept, remplace].find(isLeft) ?? { sujet: document }));
+    put(edited(kept, left));
   };
 
+  const beside = besideNew(current);
   const receive = async (question: Question, load: () => Promise<JsonMap>, missing: () => Promise<void>) => {
-    if (busy || (subject && !(await confirm(navigator, question)))) return;
+    if (busy || (subject && !(await confirm(navigator, { ...question, ...whatBecomesOf(current) })))) return;
     awaited.begin();
     setError(undefined);
     let composed: KeptSubject | undefined;
@@ -91,7 +87,8 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
         await missing();
         return undefined;
       });
-      composed = sujet && { sujet, ...(subject && { remplace: { sujet: subject, impression: printed } }) };
+      const annulable = subject !== undefined && beside?.sujet === subject;
+      composed = sujet && { sujet, modifie: false, remplace: beside, annulable };
       if (composed) put(composed);
     } catch (failure) {
       const reason = networkErrorMessage(failure);
@@ -118,6 +115,13 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
     busy,
     error,
     edit: () => edit(current),
+    resume:
+      current.remplace &&
+      (() => {
+        const back = resumed(current);
+        put(back);
+        return edit(back);
+      }),
     compose: (request: CompositionRequest) =>
       receive(
         newDraw,
@@ -125,7 +129,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
           const baremes = await classTotals(app, schoolClass, currentMonthName(app.platform.clock.today()));
           return composeSubject(app, { ...request, deja_vus: subject ? origins(subject) : [], baremes });
         },
-        async () => put({ impression: await proposeSubject(app, request) }),
+        async () => put({ impression: await proposeSubject(app, request), modifie: true, remplace: beside }),
       ),
     openMonthly: (number: number) =>
       receive(
@@ -162,23 +166,5 @@ const origins = (subject: JsonMap): readonly string[] =>
     parts.flatMap(({ questions }) => questions.flatMap(({ origine }) => origine ?? [])),
   );
 
-interface KeptSubject {
-  readonly sujet?: JsonMap | undefined;
-  /** What the backend answered when it was printed; none where it was changed since. */
-  readonly impression?: JsonMap | undefined;
-  /** What it has taken the place of: it can be taken back until the new one is changed. */
-  readonly remplace?: KeptSubject | undefined;
-}
-
-const newDraw: Question = {
-  danger: true,
-  title: 'Nouveau tirage ?',
-  text: 'Un nouveau sujet remplacera celui que vous avez composé et ses modifications.',
-  yes: 'Nouveau tirage',
-};
-const replacing: Question = {
-  danger: true,
-  title: 'Remplacer le sujet ?',
-  text: 'La composition choisie remplacera le sujet que vous avez composé et ses modifications.',
-  yes: 'Remplacer',
-};
+const newDraw: Question = { title: 'Nouveau tirage ?', yes: 'Nouveau tirage' };
+const replacing: Question = { title: 'Remplacer le sujet ?', yes: 'Remplacer' };

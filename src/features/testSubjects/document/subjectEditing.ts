@@ -32,12 +32,19 @@ const versionOf = ({ head, tests }: Version): Version => ({ head, tests });
 /** A subject while its editor is open. */
 export class SubjectEditing {
   readonly state: Notifier<State>;
+  readonly #replaced: Version | undefined;
   #lastId = 0;
 
   /** `replaced`: the subject in whose place it has come. To take it back is the first thing that can be undone. */
   constructor(subject: JsonMap, replaced?: JsonMap) {
     const read = (json: JsonMap): Version => ({ head: readSubjectHead(json), tests: readTests(json, this.newId) });
-    this.state = new Notifier<State>({ ...read(subject), past: replaced ? [read(replaced)] : [], future: [] });
+    this.#replaced = replaced && read(replaced);
+    this.state = new Notifier<State>({ ...read(subject), past: this.#replaced ? [this.#replaced] : [], future: [] });
+  }
+
+  /** Whether it is the subject that was replaced, taken back and perhaps changed since. */
+  get isReplaced(): boolean {
+    return this.state.value.head === this.#replaced?.head;
   }
 
   readonly newId: NewId = () => String(++this.#lastId);

@@ -24,6 +24,8 @@ export interface EditedSubject {
   readonly document: JsonMap;
   /** What the backend answered, where the subject was printed. */
   readonly reponse?: JsonMap;
+  /** Whether it is the one that was replaced: the new one was taken back. */
+  readonly isReplaced: boolean;
 }
 interface SubjectEditorProps {
   subject: JsonMap;
@@ -31,8 +33,8 @@ interface SubjectEditorProps {
   replaced?: JsonMap | undefined;
   /** Has the files made; fails with what is to be told. */
   print: (subject: JsonMap) => Promise<JsonMap>;
-  /** After every change; the subject is written out only where it is asked for. */
-  onChange: (subject: () => JsonMap) => void;
+  /** After every change; the subject is written out only where its document is asked for. */
+  onChange: (edited: EditedSubject) => void;
 }
 
 /** Everything in a test can be changed before it is printed. Answers the subject as it was left. */
@@ -43,11 +45,14 @@ export default function SubjectEditorScreen({ subject, replaced, print, onChange
     get document() {
       return editing.toJson();
     },
+    get isReplaced() {
+      return editing.isReplaced;
+    },
   }));
   const { tests, past, future } = useNotifier(editing.state);
   const missing = questionsToComplete(tests);
   useBackAnswer(left satisfies EditedSubject);
-  useEffect(() => editing.state.subscribe(() => onChange(editing.toJson)), [editing, onChange]);
+  useEffect(() => editing.state.subscribe(() => onChange(left)), [editing, left, onChange]);
   useEffect(() => {
     // « Annuler » would take back the next change, and once the editor is closed nothing
     const withdraw = () => navigator.messages.withdraw(editing.undo);
@@ -70,7 +75,7 @@ export default function SubjectEditorScreen({ subject, replaced, print, onChange
     const document = editing.toJson();
     const late = () => showTimedMessage('Le sujet peut maintenant être imprimé : touchez « Imprimer le sujet ».');
     const reponse = await runWithProgress(navigator, () => print(document), { title: 'Impression en cours…', late });
-    if (reponse) close({ document, reponse } satisfies EditedSubject);
+    if (reponse) close({ document, reponse, isReplaced: editing.isReplaced } satisfies EditedSubject);
   };
 
   return (
