@@ -190,7 +190,7 @@ test('who was added since the first call is asked about once, when the register 
   fireEvent.click(await screen.findByRole('button', { name: 'Depuis la rentrée' }));
   await expect.poll(() => callOfDay(app, schoolClass, '2026-10-05')).toBe('à valider');
   tap('Jour de classe précédent');
-  await screen.findByText(/^Appel fait sans 1 élève/);
+  await screen.findByText(/^Appel fait sans ZADI Awa.:/);
   tap('Imprimer le registre du mois');
   await screen.findByText(/^Appel non validé : 05\/10, 06\/10, 09\/10/);
 });

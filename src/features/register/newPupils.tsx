@@ -1,13 +1,13 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import { shortDayMonth } from '../../core/days';
-import { capitaliseAllCapsName } from '../../core/names';
 import { counted } from '../../core/numbers';
 import { AnswerButton } from '../../ui/AnswerButton';
 import { DialogBox } from '../../ui/DialogBox';
 import { readRegister } from '../calendar';
 import { unaskedPupils, withAnswer } from './classPupils';
 import { openedRegisters, type RegisterEntry } from './registerEntry';
+import { namesText } from './wording';
 
 /**
  * Once somebody was added to a class, put away or taken back: the register counts from that day on, or until then. Who opens
@@ -21,14 +21,12 @@ export async function followClassList(app: App, schoolClass: ActiveClass): Promi
 export async function askSinceWhen(app: App, entry: RegisterEntry): Promise<void> {
   const pupils = unaskedPupils(entry.view.value.register, app.platform.clock.today());
   if (pupils.length === 0) return;
-  const names = pupils.slice(0, 3).map(({ name }) => capitaliseAllCapsName(name));
-  const more = pupils.length > 3 ? ` et ${counted(pupils.length - 3, 'autre')}` : '';
   const days = new Set(pupils.map(({ away, entry: since }) => away?.at(-1)?.to ?? since!));
   const sinceThen = days.size === 1 ? `Depuis le ${shortDayMonth([...days][0]!)}` : 'Depuis leur ajout';
   const wereThere = await app.navigator.show<boolean>(
     <DialogBox
       title={`${counted(pupils.length, 'élève ajouté')} : dans la classe depuis quand ?`}
-      text={`${names.join(', ')}${more}. « Depuis la rentrée » : les appels déjà faits seront à valider de nouveau.`}
+      text={`${namesText(pupils)}. « Depuis la rentrée » : les appels déjà faits seront à valider de nouveau.`}
       actions={
         <>
           <AnswerButton label={sinceThen} answer={false} />

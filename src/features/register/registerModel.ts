@@ -21,12 +21,12 @@ export type Call = 'validé' | 'commencé' | 'aucun';
 export function callOn(register: AttendanceRegister, day: Day): Call {
   if (register.begunCalls.has(day)) return 'commencé';
   if (!daysWithCall(register).has(day)) return 'aucun';
-  return pupilsNotCalled(register, day) > 0 ? 'commencé' : 'validé';
+  return pupilsNotCalled(register, day).length > 0 ? 'commencé' : 'validé';
 }
 
-/** How many are counted on a day that was called without them: their absences are still to be noted. */
-export const pupilsNotCalled = ({ pupils }: AttendanceRegister, day: Day): number =>
-  [...pupils.values()].filter((pupil) => pupil.uncalled?.includes(day) && isInClassOn(pupil, day)).length;
+/** Who is counted on a day that was called without them: their absences are still to be noted. */
+export const pupilsNotCalled = ({ pupils }: AttendanceRegister, day: Day): readonly RegisterPupil[] =>
+  [...pupils.values()].filter((pupil) => pupil.uncalled?.includes(day) && isInClassOn(pupil, day));
 
 /** What a pupil's cell holds on one day. */
 export type AbsenceKind = 'aucune' | 'matin' | 'apresMidi' | 'journee';

@@ -1,7 +1,9 @@
 import type { Day } from '../../core/clock';
 import { addDays, shortDayMonth, twoDigits, type YearMonth } from '../../core/days';
-import { frenchNumber, formatRate } from '../../core/numbers';
+import { capitaliseAllCapsName } from '../../core/names';
+import { counted, frenchNumber, formatRate } from '../../core/numbers';
 import { countsBySex } from '../../core/sexes';
+import type { RegisterPupil } from '../../data/attendanceRegister';
 import type { AbsenceKind } from './registerModel';
 import { monthMondays } from './registerYear';
 import type { CountsBySex } from './statistics';
@@ -13,6 +15,12 @@ export const shortYear = (month: YearMonth): string => twoDigits(Number(month.sl
 /** `Masculin : 5 · Féminin : 6` */
 export const bySexText = ({ garcons, filles, non_precises }: CountsBySex): string =>
   countsBySex(garcons, filles, non_precises).join(' · ');
+
+/** `KOFFI Awa, YAO Ali, ZADI Marie et 37 autres` */
+export function namesText(pupils: readonly RegisterPupil[]): string {
+  const names = pupils.slice(0, 3).map(({ name }) => capitaliseAllCapsName(name));
+  return names.join(', ') + (pupils.length > 3 ? ` et ${counted(pupils.length - 3, 'autre')}` : '');
+}
 
 /** Read aloud with a date that can be touched. */
 export const dayTypeHint = 'Touchez pour férié ou vacances.';

@@ -3,7 +3,6 @@ import { memo, useEffect, useMemo, useRef } from 'react';
 import type { Day } from '../../../core/clock';
 import { isClassDay, weekday, weekdayNames } from '../../../core/days';
 import { capitaliseAllCapsName } from '../../../core/names';
-import { counted } from '../../../core/numbers';
 import { searchFor } from '../../../core/searchText';
 import { SearchField } from '../../../ui/fields/SearchField';
 import { useRows } from '../../../ui/lists/useRows';
@@ -17,7 +16,7 @@ import { absenceAt, absenceKindOf, callOn, pupilsNotCalled, type AbsenceKind } f
 import type { RegisterGiven } from '../RegisterTopBar';
 import type { RegisterYear } from '../registerYear';
 import { useLongPress } from '../useLongPress';
-import { kindLabels } from '../wording';
+import { kindLabels, namesText } from '../wording';
 import css from './DayPupilList.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
@@ -171,8 +170,8 @@ function DayCallStatus({ view, shown: { day, canCall }, actions }: RegisterGiven
   const missed = pupilsNotCalled(view.stored, day);
   const text = {
     validé: 'Appel enregistré pour ce jour.',
-    commencé: missed
-      ? `Appel fait sans ${counted(missed, 'élève')} : à valider une fois toutes les absences notées.`
+    commencé: missed.length
+      ? `Appel fait sans ${namesText(missed)} : à valider une fois toutes les absences notées.`
       : 'Appel à valider une fois toutes les absences notées.',
     aucun: canCall ? 'Appel non enregistré : validez-le une fois les absences notées.' : 'Appel à faire ce jour-là.',
   }[call];
