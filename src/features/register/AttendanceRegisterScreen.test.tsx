@@ -10,6 +10,8 @@ import { routes } from '../../routes';
 import { account } from '../account';
 import { dataConsent } from '../conditions';
 import { callOfDay, followClassList } from '.';
+import { withLastDay } from './classPupils';
+import { openedRegisters } from './registerEntry';
 
 /** The register of a class of three, opened on the morning of Monday 5 October unless told. */
 async function openRegister({ today = '2026-10-05', seen = 'valider_appel_barre' } = {}) {
@@ -21,7 +23,25 @@ async function openRegister({ today = '2026-10-05', seen = 'valider_appel_barre'
   void app.navigator.open(routes.attendanceRegister, { schoolClass });
   await screen.findByTestId(seen);
   const tap = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
-  return { ...known, screen, tap, cell: screen.queryByTestId(`case_${known.pupils[0]!.student_id}`)! };
+  const reopened = async (day: string) => {
+    phone.back();
+    phone.clock.today = () => day;
+    await screen.findByText('Accueil');
+    void app.navigator.open(routes.attendanceRegister, { schoolClass });
+    await screen.findByTestId('valider_appel_barre');
+  };
+  const validate = async () => {
+    fireEvent.click(screen.getByTestId('valider_appel_barre'));
+    await screen.findByTestId('appel_valide');
+  };
+  return {
+    ...known,
+    screen,
+    tap,
+    reopened,
+    validate,
+    cell: screen.queryByTestId(`case_${known.pupils[0]!.student_id}`)!,
+  };
 }
 
 test('a call with a justified absence, which a full phone does not take for the next day', async () => {
@@ -153,18 +173,7 @@ test('the month is made of whole weeks and says so; the one that the head names 
 });
 
 test('who was added since the first call is asked about once, when the register is next opened; the calls say who was missed', async () => {
-  const { app, phone, place, schoolClass, screen, tap } = await openRegister();
-  const reopened = async (day: string) => {
-    phone.back();
-    phone.clock.today = () => day;
-    await screen.findByText('Accueil');
-    void app.navigator.open(routes.attendanceRegister, { schoolClass });
-    await screen.findByTestId('valider_appel_barre');
-  };
-  const validate = async () => {
-    fireEvent.click(screen.getByTestId('valider_appel_barre'));
-    await screen.findByTestId('appel_valide');
-  };
+  const { app, phone, place, schoolClass, screen, tap, reopened, validate } = await openRegister();
   await validate();
   await reopened('2026-10-06');
   await validate();
@@ -175,7 +184,7 @@ test('who was added since the first call is asked about once, when the register 
   await screen.findByText(/^1 élève ajouté : dans la classe depuis quand/);
   phone.back(); // that was no answer
   await reopened('2026-10-08');
-  fireEvent.click(await screen.findByRole('button', { name: 'Depuis le 06/10' }));
+  fireEvent.click(await screen.findByText('Depuis le 06/10'));
   await reopened('2026-10-08');
   expect(screen.queryByText(/depuis quand/)).toBeNull();
   expect(await callOfDay(app, schoolClass, '2026-10-05')).toBe('fait');
@@ -187,12 +196,55 @@ test('who was added since the first call is asked about once, when the register 
   phone.clock.today = () => '2026-10-12';
   await restorePupil(app.api, place, student_id);
   await reopened('2026-10-12');
-  fireEvent.click(await screen.findByRole('button', { name: 'Depuis la rentrée' }));
+  fireEvent.click(await screen.findByText('Depuis la rentrée')); // no call ever had her
   await expect.poll(() => callOfDay(app, schoolClass, '2026-10-05')).toBe('à valider');
   tap('Jour de classe précédent');
   await screen.findByText(/^Appel fait sans ZADI Awa.:/);
   tap('Imprimer le registre du mois');
   await screen.findByText(/^Appel non validé : 05\/10, 06\/10, 09\/10/);
+});
+
+test('who is back is asked about apart from newcomers, also before the register takes him back; going back changes nothing', async () => {
+  const { app, phone, place, pupils, schoolClass, screen, tap, reopened, validate } = await openRegister();
+  const [one, two] = pupils.map(({ student_id }) => student_id) as [string, string];
+  await validate();
+  for (const id of [one, two]) await archivePupil(app.api, place, id);
+  await followClassList(app, schoolClass);
+  await reopened('2026-10-06');
+  await validate();
+  phone.clock.today = () => '2026-10-08';
+  for (const id of [one, two]) await restorePupil(app.api, place, id);
+  await addPupil(app.api, place, { nom: 'ZADI', prenoms: 'Awa' });
+  await reopened('2026-10-08');
+  await screen.findByText(/^2 élèves de retour/);
+  screen.getByText('Hors de la classe du 06/10 au 07/10.');
+  fireEvent.click(screen.getByText('De retour depuis le 08/10'));
+  await screen.findByText(/^1 élève ajouté/);
+  fireEvent.click(screen.getByText('Depuis le 08/10'));
+  await validate();
+
+  const entry = app.service(openedRegisters)(schoolClass);
+  const datesOf = () => {
+    const { exit, away } = entry.view.value.register.pupils.get(one)!;
+    return { exit, away };
+  };
+  const back = datesOf();
+  await entry.changePupils([withLastDay(entry.view.value.register.pupils.get(one)!, '2026-10-05')]);
+  const gone = datesOf();
+  await reopened('2026-10-09');
+  tap('Élèves : entrées et sorties');
+  const putBack = async () => {
+    fireEvent.click(await screen.findByRole('button', { name: /jusqu'au 05\/10\/26$/ }));
+    fireEvent.click(await screen.findByText('Remettre dans la classe'));
+    await screen.findByText(/^1 élève de retour/);
+  };
+  await putBack();
+  phone.back();
+  await waitFor(() => expect(screen.queryByText(/^1 élève de retour/)).toBeNull());
+  expect(datesOf()).toEqual(gone);
+  await putBack();
+  fireEvent.click(screen.getByText('Jamais quitté la classe'));
+  await waitFor(() => expect(datesOf()).toEqual(back));
 });
 
 test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {

@@ -19,6 +19,7 @@ import {
   withLastDay,
   withReturn,
   withReturnDay,
+  withTimeAway,
 } from './classPupils';
 import { withCallsOf } from './passCallsOn';
 import { callOn, setAbsenceKind, withCall } from './registerModel';
@@ -57,6 +58,13 @@ const corrected =
   (id: string, correct: (pupil: RegisterPupil) => RegisterPupil): Step =>
   (register) =>
     changed(register, [correct(register.pupils.get(id)!)]);
+/** « Remettre dans la classe ». */
+const putBack =
+  (day: string, id: string, answer: 'parti' | 'jamais parti'): Step =>
+  (register) => {
+    const back = withTimeAway(register, register.pupils.get(id)!, dayOf(day));
+    return changed(register, withAnswer([back!], answer === 'jamais parti'));
+  };
 const together =
   (gone: string, kept: string): Step =>
   (register) =>
@@ -125,6 +133,21 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
       ],
     ],
     '04 AB, 05 AB',
+  ],
+  'struck off until February though still called, and put back in April: away, if the teacher says so': [
+    [
+      ...[list('05/10', 'AB'), call('05/10', '04/02', '05/02', '12/04')],
+      ...[corrected('B', (pupil) => withLastDay(pupil, dayOf('04/02'))), putBack('12/04', 'B', 'parti')],
+    ],
+    '05 AB, 04 AB, 05 A, 12 AB',
+  ],
+  'the same by mistake: never gone takes back this leaving, and no earlier one': [
+    [
+      ...[list('05/10', 'AB'), call('05/10'), list('05/10', 'A'), call('12/01'), list('14/01', 'AB')],
+      ...[asked('14/01', 'B', 'ajout'), call('14/01', '05/02')],
+      ...[corrected('B', (pupil) => withLastDay(pupil, dayOf('04/02'))), putBack('12/04', 'B', 'jamais parti')],
+    ],
+    '05 AB, 12 A, 14 AB, 05 AB',
   ],
   'an import that is taken back and done again changes nothing': [
     [

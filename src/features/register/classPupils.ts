@@ -115,6 +115,20 @@ export function withReturn(pupil: RegisterPupil, today: Day): RegisterPupil {
   return { ...inClass, away: [...away, { from: exit, to: today }], unasked: true };
 }
 
+/**
+ * Taken out of the register and put back: away meanwhile, unless the teacher answers otherwise. Nothing where no day was called
+ * since, with him or without.
+ */
+export function withTimeAway(
+  register: AttendanceRegister,
+  pupil: RegisterPupil,
+  today: Day,
+): RegisterPupil | undefined {
+  const { exit, away = [] } = pupil;
+  if (!exit || ![...daysWithCall(register)].some((day) => exit <= day && day < today)) return undefined;
+  return { ...withReturn(pupil, today), away: [...away, { from: exit, to: today }] };
+}
+
 /** Corrects when a pupil came back who had been away. */
 export function withReturnDay(pupil: RegisterPupil, day: Day): RegisterPupil {
   const { from } = pupil.away!.at(-1)!;

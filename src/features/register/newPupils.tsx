@@ -1,9 +1,11 @@
+import { UserRoundCheck } from 'lucide';
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
-import { shortDayMonth } from '../../core/days';
+import { addDays, shortDayMonth } from '../../core/days';
 import { counted } from '../../core/numbers';
-import { AnswerButton } from '../../ui/AnswerButton';
-import { DialogBox } from '../../ui/DialogBox';
+import type { RegisterPupil } from '../../data/attendanceRegister';
+import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
+import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { readRegister } from '../calendar';
 import { unaskedPupils, withAnswer } from './classPupils';
 import { openedRegisters, type RegisterEntry } from './registerEntry';
@@ -17,24 +19,52 @@ export async function followClassList(app: App, schoolClass: ActiveClass): Promi
   if ((await readRegister(app, schoolClass))?.pupils.size) await app.service(openedRegisters)(schoolClass).follow();
 }
 
-/** Asks once, for all who came after a call, since when they are in the class. */
+/**
+ * Asks once, for all who came after a call, since when they are in the class; apart, for those who had left it and were away
+ * on the same days, whether they ever had.
+ */
 export async function askSinceWhen(app: App, entry: RegisterEntry): Promise<void> {
   const pupils = unaskedPupils(entry.view.value.register, app.platform.clock.today());
-  if (pupils.length === 0) return;
-  const days = new Set(pupils.map(({ away, entry: since }) => away?.at(-1)?.to ?? since!));
-  const sinceThen = days.size === 1 ? `Depuis le ${shortDayMonth([...days][0]!)}` : 'Depuis leur ajout';
-  const wereThere = await app.navigator.show<boolean>(
-    <DialogBox
-      title={`${counted(pupils.length, 'élève ajouté')} : dans la classe depuis quand ?`}
-      text={`${namesText(pupils)}. « Depuis la rentrée » : les appels déjà faits seront à valider de nouveau.`}
-      actions={
-        <>
-          <AnswerButton label={sinceThen} answer={false} />
-          <AnswerButton label="Depuis la rentrée" answer look="filled" />
-        </>
+  const daysAway = ({ away }: RegisterPupil) => away && `${away.at(-1)!.from} ${away.at(-1)!.to}`;
+  for (const days of new Set(pupils.map(daysAway))) {
+    const together = pupils.filter((pupil) => daysAway(pupil) === days);
+    if (!(await askAbout(app, entry, together))) return; // asked again the next time
+  }
+}
+
+/** Either newcomers, or who was away on the same days. False without an answer: nothing has changed. */
+export async function askAbout(app: App, entry: RegisterEntry, pupils: readonly RegisterPupil[]): Promise<boolean> {
+  const count = pupils.length;
+  const away = pupils[0]!.away?.at(-1);
+  const added = new Set(pupils.map((pupil) => pupil.entry!));
+  const question = away
+    ? {
+        title: `${counted(count, 'élève de retour', 'élèves de retour')} dans la classe : depuis quand ?`,
+        since: `De retour depuis le ${shortDayMonth(away.to)}`,
+        before: `Hors de la classe du ${shortDayMonth(away.from)} au ${shortDayMonth(addDays(away.to, -1))}.`,
+        always: 'Jamais quitté la classe',
+        calls: `Les appels faits sans ${count > 1 ? 'ces élèves' : 'cet élève'} seront à valider de nouveau.`,
       }
+    : {
+        title: `${counted(count, 'élève ajouté')} : dans la classe depuis quand ?`,
+        since: added.size === 1 ? `Depuis le ${shortDayMonth([...added][0]!)}` : 'Depuis leur ajout',
+        before: 'Les jours précédents ne comptent pas.',
+        always: 'Depuis la rentrée',
+        calls: 'Les appels déjà faits seront à valider de nouveau.',
+      };
+  const wereThere = await app.navigator.show<boolean>(
+    <ChoiceSheet
+      icon={UserRoundCheck}
+      title={frenchSpaces(question.title)}
+      subtitle={namesText(pupils)}
+      options={[
+        { value: false, label: question.since, description: question.before },
+        { value: true, label: question.always, description: question.calls },
+      ]}
+      current={undefined}
     />,
   );
-  if (wereThere === undefined) return; // asked again the next time
+  if (wereThere === undefined) return false;
   await entry.changePupils(withAnswer(pupils, wereThere));
+  return true;
 }

@@ -10,14 +10,16 @@ import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import type { RegisterPupil, Stretch } from '../../../data/attendanceRegister';
-import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay } from '../classPupils';
+import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay, withTimeAway } from '../classPupils';
+import { askAbout } from '../newPupils';
 import type { RegisterEntry } from '../registerEntry';
 import css from './RegisterPupilsSheet.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** From when and until when each pupil is counted. */
 export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
-  const { navigator, platform } = useApp();
+  const app = useApp();
+  const { navigator, platform } = app;
   const pupils = [...useNotifier(entry.view).register.pupils.values()];
   const { firstDay, firstMonth, lastDay } = entry.year;
 
@@ -29,8 +31,10 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     const change = (changed: RegisterPupil) => entry.changePupils([{ ...changed, unasked: undefined }]);
     try {
       if (action === 'rentree') await change(withEntry(pupil, undefined));
-      else if (action === 'remettre') await change(withReturn(pupil, today));
-      else if (action === 'entree') {
+      else if (action === 'remettre') {
+        const back = withTimeAway(entry.view.value.register, pupil, today);
+        await (back ? askAbout(app, entry, [back]) : change(withReturn(pupil, today)));
+      } else if (action === 'entree') {
         const day = await pick(pupil.entry ?? `${firstMonth}-01`);
         if (day) await change(withEntry(pupil, day));
       } else if (action === 'retour') {
