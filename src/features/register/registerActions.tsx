@@ -3,10 +3,12 @@ import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
 import { frenchDayInYear, type YearMonth } from '../../core/days';
 import { RuleError } from '../../core/errors';
+import { capitalizeFirst } from '../../core/names';
 import { confirm } from '../../ui/ConfirmDialog';
 import { pickDate } from '../../ui/dates/pickers';
 import type { RouteInside } from '../../ui/navigation/useRoute';
 import { showHelp } from '../help';
+import { classHub, classesInUse, classLabel } from '../schools';
 import { PupilDaySheet, type PupilDay } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
 import { absenceKey, type ClosedDayType } from '../../data/attendanceRegister';
@@ -92,7 +94,13 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
         const isBegun = [...absences.values()].some((absence) => absence.day === day && !absence.announced);
         return entry.setCall(day, before === 'aucun' && isBegun ? 'commencé' : before);
       };
-      navigator.showTimedMessage(`Appel du ${frenchDayInYear(day)} validé.`, { label: 'Annuler', run: takeBack });
+      // it may still stand over the call of another class
+      const { entries = [] } = app.service(classHub).state.value.classes ?? {};
+      const today = platform.clock.today();
+      const isOneOfSeveral = classesInUse(entries, today).length > 1;
+      const called = `appel du ${frenchDayInYear(day)} validé.`;
+      const text = isOneOfSeveral ? `${classLabel(schoolClass, entries, today)} : ${called}` : capitalizeFirst(called);
+      navigator.showTimedMessage(text, { label: 'Annuler', run: takeBack });
     },
     takeBackCall,
     reopen: (day: Day) => telling(() => entry.applyDayType(day, 'rouvrir')),

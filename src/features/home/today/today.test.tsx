@@ -43,6 +43,7 @@ test('a class without pupils has no call to take', async () => {
 
 test("the card names the other class whose call waits, and a new year's class that is missing", async () => {
   const { app, phone, backend, schoolClass } = await phoneWithClass();
+  await app.service(dataConsent).recordDataConsent();
   const second = sampleSchool({ classes: { CE2: 2 }, random: seededRandom(2) });
   keepSchool(backend.data, firstAccount(backend.data), second);
   await app.service(classHub).load();
@@ -51,6 +52,8 @@ test("the card names the other class whose call waits, and a new year's class th
   fireEvent.click(await screen.findByText('CE2 A : appel à faire'));
   await expect.poll(() => app.service(activeClass).activeClassNotifier.value?.name).toBe('CE2 A');
   await expect.poll(() => app.navigator.routes.value).toHaveLength(1); // the register of that class
+  fireEvent.click(await screen.findByTestId('valider_appel_barre'));
+  await screen.findByText(/^CE2 A : appel du .* validé/); // it will stand over the first one's call
   phone.back();
   expect(screen.queryByTestId('aujourdhui_nouvelle_annee')).toBeNull();
   phone.clock.now = () => new Date('2027-09-14T08:00');
