@@ -22,7 +22,8 @@ import {
   withTimeAway,
 } from './classPupils';
 import { withCallsOf } from './passCallsOn';
-import { callOn, setAbsenceKind, withCall } from './registerModel';
+import { callOn, pupilsNotCalled, setAbsenceKind, withCall } from './registerModel';
+import { namesText } from './wording';
 
 type Step = (register: AttendanceRegister) => AttendanceRegister;
 /** `12/01` */
@@ -241,6 +242,12 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
 test.each(Object.entries(stories))('%s', (_, [steps, figures]) => {
   const kept = (register: AttendanceRegister) => parseRegisterText(JSON.stringify(registerToJson(register)));
   expect(counted(steps.reduce((register, step) => kept(step(register)), emptyRegister))).toBe(figures);
+});
+
+test('a call says whom it lacks: three by name, and how many more', () => {
+  const steps = [list('04/01', 'A'), call('04/01'), list('05/01', 'ABCDEF'), asked('05/01', 'BCDEF', 'rentrée')];
+  const register = steps.reduce((so, step) => step(so), emptyRegister);
+  expect(namesText(pupilsNotCalled(register, dayOf('04/01')))).toBe('YAO Ali, YAO Ali, YAO Ali et 2 autres');
 });
 
 test('a register of the first form gives the same figures, and knows who was not called', () => {
