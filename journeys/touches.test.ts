@@ -22,10 +22,13 @@ async function startFingers(page: Page) {
     placeOf,
     wait,
     tap: async (place: { x: number; y: number }, held = 60) => {
-      await tell('touchStart', [{ ...place, id: 1 }]);
+      const finger = { ...place, id: 1 };
+      await tell('touchStart', [finger]);
       wait(held);
-      await tell('touchEnd', []);
+      await tell('touchEnd', [finger]);
     },
+    /** From now on it lies there. */
+    rest: (place: { x: number; y: number }) => tell('touchStart', [{ ...place, id: 3 }]),
     /** The second finger is down before the first has left. */
     tapTogether: async (first: { x: number; y: number }, second: { x: number; y: number }) => {
       const [one, other] = [
@@ -43,7 +46,7 @@ async function startFingers(page: Page) {
   };
 }
 
-test('what a finger meant is stored: firm and trembling ones, and two thumbs', async () => {
+test('what a finger meant is stored: firm and trembling ones, two thumbs, and one that only holds the phone', async () => {
   const { page, faults } = await browser.newPhone({ hasTouch: true });
   const { url, backend, stop } = await startApplicationServer();
   await page.goto(url);
@@ -52,7 +55,7 @@ test('what a finger meant is stored: firm and trembling ones, and two thumbs', a
   await page.getByRole('button', { name: 'Mes classes', exact: true }).click();
   await acceptConditions(page);
   await openMarksEntry(page);
-  const { placeOf, wait, tap, tapTogether } = await startFingers(page);
+  const { placeOf, wait, tap, tapTogether, rest } = await startFingers(page);
   const key = (name: string) => placeOf(page.getByTestId(`touche_${name}`));
   const [one, four, next] = [await key('1'), await key('4'), await key('suivant')];
   wait(3000);
@@ -70,8 +73,21 @@ test('what a finger meant is stored: firm and trembling ones, and two thumbs', a
   await tapTogether(one, four);
   wait(100);
   await tapTogether(next, four);
-  const lines = async () => (await page.getByTestId(/^e[012]$/).allInnerTexts()).map((line) => line.split('\n').at(-1));
-  await expect.poll(lines).toEqual(['14', '14', '4']);
+  wait(100);
+  await tap(next);
+  wait(100);
+  await tap(next); // who is absent has no mark
+  wait(100);
+  await tap(one);
+  wait(200);
+  await rest(await placeOf(page.getByTestId('e6')));
+  wait(150);
+  await tap(four);
+  wait(12_000);
+  await tap(next);
+  const marks = async () =>
+    (await page.getByTestId(/^e[0-6]$/).allInnerTexts()).map((line) => /[\d–]+$/.exec(line)?.[0] ?? 'typed here');
+  await expect.poll(marks).toEqual(['14', '14', '4', '–', '14', 'typed here', '–']);
   expect(faults).toEqual([]);
   await stop();
 });

@@ -11,7 +11,7 @@ export function keepTouchesSteady(touches: Touches): () => void {
 
   const click = (ended: readonly Touch[]) => {
     for (const touch of ended) {
-      touch.isTold = isOwnClick = true;
+      isOwnClick = true;
       if (!touch.target?.closest(':disabled'))
         touch.target?.dispatchEvent(new PointerEvent('click', { ...touched, pointerId: touch.id }));
       isOwnClick = false;
@@ -26,10 +26,9 @@ export function keepTouchesSteady(touches: Touches): () => void {
       const { pointerId: id, clientX: x, clientY: y, timeStamp: down, pointerType } = event;
       const target = event.target instanceof Element ? event.target : undefined;
       const quick = Boolean(target?.closest('[data-quick]'));
-      const before = known.get(id);
-      if (before) touches.cancel(before); // it left outside of the page
+      heard.pointercancel(event); // one that left outside of the page
       const touch = touches.down({ id, target, x, y, down, quick, isExact: pointerType !== 'touch' });
-      for (const [other, { down: began }] of known) if (down - began > 10_000) known.delete(other);
+      for (const [other, { up = down }] of known) if (down - up > 10_000) known.delete(other);
       known.set(id, touch);
       if (touch.counts && quick) click(touches.before(touch, down));
       if (touch.counts) return;
@@ -47,9 +46,11 @@ export function keepTouchesSteady(touches: Touches): () => void {
       const touch = known.get(event.pointerId);
       if (touch) click(touches.up(touch, event.timeStamp));
     },
-    pointercancel({ pointerId }: PointerEvent) {
+    pointercancel({ pointerId, timeStamp }: PointerEvent) {
       const touch = known.get(pointerId);
-      if (touch) touches.cancel(touch);
+      if (!touch) return;
+      touches.cancel(touch);
+      touches.up(touch, timeStamp);
     },
     click(event: MouseEvent) {
       const touch = known.get((event as PointerEvent).pointerId);

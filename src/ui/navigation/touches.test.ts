@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { Touches, type Touch } from './touches';
 
 /**
- * Where a finger comes down, when, and when it leaves; « ! » before the place: it scrolls. Or what lay there closes, or
- * something « came » up, which a slow phone draws until `up`.
+ * Where a finger comes down, when, and when it leaves; « ! » before the place: it scrolls, « ~ »: it rolls and stays. Or what
+ * lay there closes, or something « came » up, which a slow phone draws until `up`.
  */
 type Step = readonly [what: string, down: number, up?: number];
 
@@ -12,9 +12,12 @@ const places: Record<string, { x: number; y: number; quick?: boolean }> = {
   beside: { x: 62, y: 112 },
   next: { x: 50, y: 148 },
   other: { x: 50, y: 196 },
+  last: { x: 50, y: 244 },
   1: { x: 50, y: 500, quick: true },
   4: { x: 150, y: 500, quick: true },
+  go: { x: 250, y: 600, quick: true },
 };
+const placeOf = (what: string) => places[what.replace(/[!~]/, '')];
 
 test.each<[string, Step[], string]>([
   // [what, touches, those that are taken]
@@ -201,6 +204,29 @@ test.each<[string, Step[], string]>([
     'row',
   ],
   [
+    'the third tick counts, the first came too early',
+    [
+      ['row', 0, 60],
+      ['came', 90],
+      ['next', 250, 300],
+      ['other', 650, 710],
+      ['last', 1050, 1110],
+    ],
+    'row last',
+  ],
+  [
+    'digits that came too early wait for a pause',
+    [
+      ['row', 0, 60],
+      ['came', 90],
+      ['1', 250, 300],
+      ['4', 650, 710],
+      ['1', 1050, 1110],
+      ['4', 1700, 1760],
+    ],
+    'row 4',
+  ],
+  [
     'a slow phone draws for long what is known by heart',
     [
       ['row', 0, 60],
@@ -245,6 +271,57 @@ test.each<[string, Step[], string]>([
     '4',
   ],
   [
+    'a thumb comes to rest before the second digit',
+    [
+      ['1', 0, 60],
+      ['row', 250, 3000],
+      ['4', 400, 460],
+      ['go', 600, 660],
+    ],
+    '1 4 go',
+  ],
+  [
+    'a thumb that typed, or rolled, stays where it is',
+    [
+      ['1', 0, 3000],
+      ['~row', 100, 3000],
+      ['4', 200, 260],
+      ['next', 1000, 1060],
+      ['other', 1400, 1460],
+    ],
+    '1 4 next other',
+  ],
+  [
+    'the thumb that held the phone ticks',
+    [
+      ['row', 0, 3000],
+      ['next', 1000, 1060],
+      ['row', 3150, 3210],
+    ],
+    'next row',
+  ],
+  [
+    'two thumbs in a hurry, and one of them is felt again',
+    [
+      ['4', 0, 170],
+      ['go', 120, 270],
+      ['1', 240, 380],
+      ['go', 360, 500],
+      ['go', 565, 600],
+      ['go', 680, 740],
+    ],
+    '4 go 1 go go',
+  ],
+  [
+    'a firm thumb is felt again as the other one has just left',
+    [
+      ['go', 0, 350],
+      ['4', 300, 365],
+      ['go', 390, 440],
+    ],
+    'go 4',
+  ],
+  [
     'two rows are ticked',
     [
       ['row', 0, 80],
@@ -278,17 +355,23 @@ test.each<[string, Step[], string]>([
     for (const touch of ended) if (touches.answers(touch, at)) told.push(steps[touch.id]![0]);
   };
   const events = steps.flatMap(([what, down, up = down], id) => {
-    const place = places[what.replace('!', '')];
+    const place = placeOf(what);
     if (!place) return [{ at: up, run: () => touches.cameUp(up, what === 'came', down) }];
+    // Beside another finger a browser tells of no click.
+    const isAlone = steps.every(
+      ([other, from, to = from], each) => each === id || !placeOf(other) || to < down || from > up,
+    );
     let touch: Touch;
     const begin = () => {
       touch = touches.down({ id, down, ...place });
       if (touch.counts && touch.quick) click(down, touches.before(touch, down));
+      if (what.startsWith('~')) touches.cancel(touch);
     };
     const end = () => {
-      if (what.startsWith('!')) return touches.cancel(touch);
+      const isScroll = what.startsWith('!');
+      if (isScroll) touches.cancel(touch);
       click(up, touches.up(touch, up));
-      if (touch.counts && !touch.overlaps) click(up, [touch]); // by the browser
+      if (touch.counts && isAlone && !isScroll) click(up, [touch]); // by the browser
     };
     return [
       { at: down, run: begin },

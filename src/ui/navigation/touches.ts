@@ -1,7 +1,7 @@
 /** A finger that is back on its place within this time of leaving it is the same touch, in ms. */
 const trembling = 250;
 /** Where digits or steps are typed (`quick`) it is back sooner than that. */
-const quickTrembling = 50;
+const quickTrembling = 70;
 /** How far apart two touches on one place are at most, in px: less than from one row of a list to the next. */
 const near = 20;
 /** The soonest that somebody who knows by heart what a touch brings can touch it. */
@@ -27,7 +27,7 @@ export interface Touch extends Finger {
   counts: boolean;
   /** Another finger was there meanwhile: a browser then tells of no click. */
   overlaps?: boolean;
-  /** Its click was told instead of the browser. */
+  /** Its click is told instead of the browser. */
   isTold?: boolean;
   /** When the finger left. */
   up?: number;
@@ -35,10 +35,10 @@ export interface Touch extends Finger {
 
 /** Which touches of a finger were meant. It is told of all of them, and of what comes up under them. */
 export class Touches {
-  /** In the order in which they came down. */
+  /** All that are on the glass, in the order in which they came down: beside them the browser tells of no click. */
   readonly #down = new Set<Touch>();
-  /** The last one that did something: neither too early, nor the same as the one before, nor a scroll. */
-  #last: Touch | undefined;
+  /** Those that have just left and did something: neither too early, nor the same as the one before, nor a scroll. */
+  #left: readonly Touch[] = [];
   /** What comes up now is its work. A slow phone answers a touch long after it. */
   #answered: { readonly touch: Touch; readonly at: number } | undefined;
   #came: { readonly at: number; readonly isNew: boolean; readonly by: Touch | undefined } | undefined;
@@ -57,7 +57,7 @@ export class Touches {
 
   /** Its `counts` says whether it was meant. */
   down(finger: Finger): Touch {
-    const touch: Touch = { ...finger, counts: !this.#isLast(finger) };
+    const touch: Touch = { ...finger, counts: !this.#left.some((other) => isSame(finger, other)) };
     touch.counts &&= !this.#isTooEarly(touch);
     for (const other of this.#down) touch.overlaps = other.overlaps = true;
     this.#down.add(touch);
@@ -68,42 +68,36 @@ export class Touches {
   answers(touch: Touch, at: number): boolean {
     const isMeant = !this.#isTooEarly(touch);
     if (isMeant) this.#answered = { touch, at };
-    else if (touch === this.#last) this.#last = undefined;
+    else touch.counts = false;
     return isMeant;
   }
 
-  /** The finger has left where it came down. Answers those whose click the browser does not tell, in their order. */
+  /** The finger has left. Answers it where the browser does not tell its click. */
   up(touch: Touch, at: number): readonly Touch[] {
-    if (!this.#down.has(touch)) return [];
-    const earlier = this.before(touch, at);
-    this.#end(touch, at);
-    if (!touch.overlaps) return [];
-    return touch.counts && isShort(touch, at) ? [...earlier, touch] : earlier;
+    if (!this.#down.delete(touch)) return [];
+    touch.up = at;
+    const told = touch.overlaps ? tell([touch], at) : [];
+    const isHeld = touch.overlaps && !touch.quick && !touch.isTold; // it did nothing
+    this.#left = this.#left.filter(({ up }) => at - up! < trembling).concat(touch.counts && !isHeld ? touch : []);
+    return told;
   }
 
-  /** The touches before this one end as it comes or goes, or a number would have its digits in another order. */
+  /**
+   * The quick ones before a quick one end as it comes down, or a number would have its digits in another order. Any other
+   * finger that is still down has touched nothing yet: it may be the thumb that holds the phone.
+   */
   before(touch: Touch, at: number): readonly Touch[] {
-    const others = [...this.#down];
-    const ended = others.slice(0, others.indexOf(touch)).filter((earlier) => isShort(earlier, at));
-    for (const earlier of ended) this.#end(earlier, at);
-    return ended.filter(({ counts }) => counts);
+    return tell(
+      [...this.#down].filter((other) => other.quick && other !== touch),
+      at,
+    );
   }
 
   /** The finger scrolls or draws, or was taken over by a gesture; others that were there belong to it. */
   cancel(touch: Touch): void {
-    if (!this.#down.delete(touch)) return;
+    if (!this.#down.has(touch) || !touch.counts || touch.isTold) return;
+    touch.counts = false;
     for (const other of this.#down) other.counts &&= Boolean(other.quick);
-  }
-
-  #end(touch: Touch, at: number): void {
-    this.#down.delete(touch);
-    touch.up = at;
-    if (touch.counts) this.#last = touch;
-  }
-
-  #isLast(finger: Finger): boolean {
-    if (!this.#last || !isNear(finger, this.#last)) return false;
-    return finger.down - this.#last.up! < (finger.quick && this.#last.quick ? quickTrembling : trembling);
   }
 
   #isTooEarly(touch: Touch): boolean {
@@ -112,20 +106,32 @@ export class Touches {
     if (by && isNew && isNear(touch, by)) return touch.down - at < unexpected;
     const isEarly = touch.down < (by ? (by.up ?? at) + byHeart : at + unexpected);
     if (!isEarly && !this.#goesOn(touch)) return false;
-    this.#tooEarly = touch;
+    if (touch.quick || !this.#tooEarly) this.#tooEarly = touch;
     return true;
   }
 
-  /** Of two ticks or digits of which the first came too early only the end would be left: 4 instead of 14. */
+  /**
+   * Of two ticks or digits of which the first came too early only the end would be left: 4 instead of 14. Digits wait for a
+   * pause, ticks go on soon after the first one.
+   */
   #goesOn(touch: Touch): boolean {
     const before = this.#tooEarly;
-    if (!before || touch.down - (before.up ?? touch.down) > unexpected) return false;
+    if (!before || touch.down - (before.up ?? before.down) > unexpected) return false;
     return Boolean(touch.quick) || !isNear(touch, before);
   }
 }
 
-/** Who only holds the phone touches nothing. */
-const isShort = ({ down }: Finger, now: number): boolean => now - down < unexpected;
+const isSame = (finger: Finger, before: Touch): boolean =>
+  before.counts &&
+  isNear(finger, before) &&
+  finger.down - before.up! < (finger.quick && before.quick ? quickTrembling : trembling);
+
+/** Those of them that the browser does not tell: who only holds the phone touches nothing. */
+function tell(ended: readonly Touch[], at: number): readonly Touch[] {
+  const meant = ended.filter(({ counts, isTold, down }) => counts && !isTold && at - down < unexpected);
+  for (const touch of meant) touch.isTold = true;
+  return meant;
+}
 export const isNear = (one: Place, other: Place): boolean => Math.hypot(one.x - other.x, one.y - other.y) <= near;
 /** Now, by the clock by which touches are told. */
 export const moment = (): number => new Event('').timeStamp;

@@ -42,6 +42,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           type="button"
           className={css.erase}
           hidden={typed !== '' || !grid || !cursor || markAt(grid, cursor) === undefined}
+          data-quick
           data-testid="effacer_note"
           onClick={entry.clearCurrentMark}
         >
@@ -52,7 +53,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
           type="button"
           className={css.next}
           disabled={!ready}
-          data-quick={typed === '' || undefined}
+          data-quick={!notice?.isEnd || undefined}
           data-typed={typed !== '' || undefined}
           data-testid="touche_suivant"
           {...next}
