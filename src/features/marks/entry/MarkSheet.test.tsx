@@ -27,7 +27,8 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   );
   const text = (testId: string) => screen.getByTestId(testId).textContent;
   const type = (...keys: string[]) => keys.forEach((key) => fireEvent.click(screen.getByTestId(`touche_${key}`)));
-  const touchKey = (key: string, moment: number) => touch(screen.getByTestId(`touche_${key}`), moment);
+  const touchKey = (key: string, moment: number, events?: string[]) =>
+    touch(screen.getByTestId(`touche_${key}`), moment, events && { events });
   await screen.findByText('Compo. 1 · sur 20');
   expect([text('feuille_matiere'), text('feuille_avis'), text('touche_suivant')]).toEqual(['Dictée', '', 'Suivant']);
   expect(screen.queryByTestId('effacer_note')).toBeNull();
@@ -37,8 +38,10 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   await screen.findByText(refusal);
   refusal = undefined;
   const moment = 1_000_000;
-  touchKey('suivant', moment);
+  touchKey('suivant', moment, ['pointerdown']);
+  touchKey('suivant', moment + 80, ['pointerdown']); // again, while the mark is being stored
   await screen.findByText('Tapez la nouvelle note pour remplacer 30.');
+  for (const finger of [moment, moment + 80]) touchKey('suivant', finger, ['pointerup', 'click']); // on « Terminer » by now
   touchKey('suivant', moment + 117); // the same finger trembles
   expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20, undefined]], 'Terminer']);
   expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total

@@ -1,5 +1,5 @@
 import { Eraser } from 'lucide';
-import { useState } from 'react';
+import { useRef, useState, type MouseEvent } from 'react';
 import { useApp } from '../../../app';
 import { subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
@@ -10,6 +10,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { Keypad } from './Keypad';
 import css from './MarkSheet.module.css';
 import { SheetEntry, type SheetGiven } from './sheetEntry';
+import { usePress } from './usePress';
 
 /** The marks of one pupil, one after the other, shown by `navigator.show`. */
 export function MarkSheet(given: SheetGiven) {
@@ -23,6 +24,13 @@ export function MarkSheet(given: SheetGiven) {
   const { navigator } = useApp();
   useLeaveGuard(typed !== '', () => askToLeave(navigator));
   const { current, mark, total, isLast } = entry;
+  const next = usePress(entry.next);
+  const cameDown = useRef(false);
+  /** Only a finger that came down on it: the click of « Suivant », whose place it takes, would close the sheet too early. */
+  const end = {
+    onPointerDown: () => void (cameDown.current = true),
+    onClick: ({ detail }: MouseEvent) => (cameDown.current || detail === 0) && entry.finish(),
+  };
   const replaces = mark !== undefined && !typed;
   return (
     <Sheet label={subjectDisplayName(current.subject)}>
@@ -41,7 +49,7 @@ export function MarkSheet(given: SheetGiven) {
           </strong>{' '}
           / {frenchNumber(total)}
         </p>
-        <div className={css.line}>
+        <div className={css.line} data-quick>
           <p
             className={css.notice}
             data-error={notice?.isError}
@@ -54,12 +62,16 @@ export function MarkSheet(given: SheetGiven) {
         </div>
         <Keypad onKey={entry.typing.press} />
         <div className={css.buttons} aria-busy={busy}>
-          <TextButton
-            look="outlined"
-            label={isLast ? 'Terminer' : 'Suivant'}
-            onTap={entry.next}
-            testId="touche_suivant"
-          />
+          <button
+            type="button"
+            className={css.next}
+            data-look="outlined"
+            data-quick={!isLast || undefined}
+            data-testid="touche_suivant"
+            {...(isLast ? end : next)}
+          >
+            {isLast ? 'Terminer' : 'Suivant'}
+          </button>
           <TextButton look="filled" label="Enregistrer" onTap={entry.finish} testId="touche_enregistrer" />
         </div>
       </div>

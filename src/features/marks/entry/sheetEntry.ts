@@ -63,10 +63,10 @@ export class SheetEntry {
     this.own.value = new Map(this.own.value).set(key, mark);
   }
 
+  /** Never closes: a second touch that waited would close the sheet one subject early. */
   readonly next = (): void =>
     this.#saveThen(() => {
-      if (this.isLast) return this.close();
-      this.index.value++;
+      if (!this.isLast) this.index.value++;
       this.typing.begin();
     });
 
