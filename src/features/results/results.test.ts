@@ -72,6 +72,9 @@ test.each([
   [['Composition 1', 'Composition mensuelle - Mars'], [], 'Composition 1'],
   [['Composition mensuelle - Mars', 'Composition mensuelle - Avril'], [], 'Composition mensuelle - Avril'],
   [[], [row('YAO', null, { notes: {} })], 'Composition 2'],
+  // as another backend may answer
+  [['Composition 1'], [row('YAO', null, { notes: { Dictee: null as never } })], 'Composition 1'],
+  [['Composition 1'], [row('YAO', null, { notes: undefined as never })], 'Composition 1'],
 ])('with marks in %j the results of Composition 2 open where there are some', (evaluations_saisies, eleves, opened) =>
   expect(evaluationWithMarks({ evaluations_saisies, eleves }, 'Composition 2', 'CM1')).toBe(opened),
 );

@@ -22,7 +22,7 @@ export function evaluationWithMarks(
   due: string,
   level: string,
 ): string {
-  if (eleves.some(({ notes }) => Object.keys(notes).length > 0)) return due;
+  if (eleves.some(({ notes }) => Object.values(notes ?? {}).some((mark) => typeof mark === 'number'))) return due;
   const latestOf = (names: readonly string[]) => names.findLast((name) => evaluations_saisies?.includes(name));
   return latestOf(compositionNamesForLevel(level)) ?? latestOf(evaluationNamesForLevel(level)) ?? due;
 }
