@@ -38,6 +38,7 @@ const services: readonly Start[] = [
   async (app) => app.service((await import('../features/schools/activeSchool')).activeSchool).start(),
   (app) => app.sync.start(),
   async (app) => (await import('../data/moduleRecords/allModules')).startSendingRecords(app, app.platform.clock),
+  async (app) => (await import('../features/sheets/requests/waitingSheets')).startSendingSheets(app),
   async (app) => (await import('../features/notifications/startHomeNotices')).startHomeNotices(app),
   // the menu has all its entries when it opens
   async (app) => app.service((await import('../features/direction/directorStatus')).directorStatus).refresh(),

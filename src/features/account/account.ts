@@ -46,11 +46,12 @@ export const account = (app: App) => {
   const teacher = () => app.service(teacherProfile).currentTeacherProfile.value.fullName;
   /** Sends all that was typed here, and names what could not leave: before this phone closes a door behind it. */
   const sendAndName = async (): Promise<string[]> => {
-    const [{ sendAndNameUnsent }, { sendAndNameReports }] = await Promise.all([
+    const [{ sendAndNameUnsent }, { sendAndNameReports }, { sendAndNameSheets }] = await Promise.all([
       import('../../data/unsentWork'),
       import('../monthlyReport'),
+      import('../sheets'),
     ]);
-    return [...(await sendAndNameUnsent(app)), ...(await sendAndNameReports(app))];
+    return [...(await sendAndNameUnsent(app)), ...(await sendAndNameReports(app)), ...(await sendAndNameSheets(app))];
   };
   /** Sends what waited here, and shows what the account has. */
   const beginHere = async (): Promise<void> => {

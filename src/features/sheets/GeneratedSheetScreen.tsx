@@ -1,12 +1,14 @@
 import { useEffect, useState } from 'react';
 import { useApp } from '../../app';
 import { networkErrorMessage } from '../../core/failureMessages';
+import { textOf } from '../../data/json';
 import { useRoute } from '../../ui/navigator';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useAskAgain } from '../../ui/states/useAskAgain';
 import { isAccepted, type GenerationAnswer, type GenerationChoices, type SheetSource } from './model/generation';
+import { sheetsInUse } from './requests/keptCorrections';
 import { GenerationProblem, type Problem } from './screen/GenerationProblem';
 import { SheetView } from './screen/SheetView';
 import { SheetWork } from './screen/SheetWork';
@@ -23,10 +25,17 @@ export default function GeneratedSheetScreen({ source }: SheetOpenRequest) {
   /** What the teacher has chosen so far; each new one asks again. */
   const [choices, setChoices] = useState<GenerationChoices>({});
 
+  const sheetId = source.sheetId ?? (shown instanceof SheetWork ? textOf(shown.answer.data?.['fiche_id']) : undefined);
+  useEffect(() => (sheetId ? app.service(sheetsInUse).open(sheetId) : undefined), [app, sheetId]);
+
   useEffect(() => {
     let isLate = false;
     const show = (next: SheetWork | Problem) => isLate || setShown(next);
-    source.load(choices).then(
+    const load = async () => {
+      await app.service(sheetsInUse).leaving.get(source.sheetId ?? '');
+      return source.load(choices);
+    };
+    load().then(
       (answer) => show(isAccepted(answer) ? new SheetWork(app, source, answer) : problemOf(answer)),
       (failure) => show({ title: 'Problème de connexion.', text: networkErrorMessage(failure), retries: true }),
     );

@@ -13,4 +13,5 @@ export { phoneSheet, readPhoneSheet } from './requests/phoneSheets';
 export { documentMark } from './requests/documentMark';
 export { correctionsWaitText, keptCorrections, saveKeptCorrections } from './requests/keptCorrections';
 export { storedSheet } from './requests/storedSheet';
+export { sendAndNameSheets, sheetName, waitingSheets } from './requests/waitingSheets';
 export { sheetFileName } from './screen/fileName';

@@ -9,6 +9,7 @@ import { ExpandableSection } from '../../ui/cards/ExpandableSection';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { useRoute } from '../../ui/navigator';
 import { account } from '../account';
+import { sendAndNameSheets } from '../sheets';
 import css from './StatusCard.module.css';
 import { summaries, whereChangesAre } from './statusTexts';
 import type { Act } from './useAct';
@@ -72,7 +73,7 @@ export function StatusCard({ status, ofModules, act }: StatusCardProps) {
           icon={RefreshCw}
           label="Synchroniser maintenant"
           busy={!act || state === 'enCours'}
-          onTap={act && (() => act(() => sendEverything(app)))}
+          onTap={act && (() => act(() => Promise.all([sendEverything(app), sendAndNameSheets(app)])))}
         />
       </div>
     </SurfaceCard>

@@ -1,14 +1,17 @@
-import { ListChecks } from 'lucide';
+import { FileText, ListChecks } from 'lucide';
 import { useApp } from '../../app';
 import { sendEverything } from '../../data/moduleRecords/allModules';
 import type { RecordModule } from '../../data/moduleRecords/modules';
 import { routes } from '../../routes';
 import { BigButton } from '../../ui/BigButton';
+import { NavigationTile } from '../../ui/cards/NavigationTile';
 import { NoteBox } from '../../ui/cards/NoteBox';
 import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { staysOnPhoneText } from '../account';
+import { sheetList, type ListedSheet } from '../sheetCopies';
+import { sheetName } from '../sheets';
 import { AllBlockedCards } from './AllBlockedCards';
 import { BlockedCard } from './BlockedCard';
 import { StatusCard } from './StatusCard';
@@ -22,7 +25,7 @@ export default function SyncStatusScreen() {
   const app = useApp();
   const { api, sync, navigator } = app;
   const status = useSyncStatus();
-  const { blocked, ofModules, toCheck, problem } = useWaitingChanges(status);
+  const { blocked, ofModules, sheets, toCheck, problem } = useWaitingChanges(status);
   const act = useAct();
   const openAgain = async () => {
     await api.getMainStore(true);
@@ -32,11 +35,24 @@ export default function SyncStatusScreen() {
     await navigator.open(path === 'remediation' ? routes.remediationReview : routes.kindergarten);
     await act?.(() => sendEverything(app)); // what was decided
   };
+  const openSheet = async ({ entry }: ListedSheet) => {
+    await navigator.open(routes.sheetViewer, { sheet: entry });
+    await act?.(() => app.service(sheetList).refresh()); // it may have been saved there
+  };
   return (
     <Page header={<ScreenHeader title="Synchronisation" />}>
       {status ? (
         <>
           <StatusCard status={status} ofModules={ofModules} act={act} />
+          {sheets.map((sheet) => (
+            <NavigationTile
+              key={sheet.id}
+              icon={FileText}
+              title={sheetName(sheet)}
+              subtitle="Vos corrections ne sont que sur ce téléphone."
+              onTap={() => openSheet(sheet)}
+            />
+          ))}
           {toCheck.map((module) => (
             <BigButton
               key={module.path}

@@ -43,6 +43,8 @@ export interface ImageSettings {
 export interface SheetSource {
   /** Called at the opening, and again with what the teacher chose where the generation asked. */
   readonly load: (choices: GenerationChoices) => Promise<GenerationAnswer>;
+  /** Of one that the backend keeps. */
+  readonly sheetId?: string;
   /** Made now from the choices of a form, to which its screen leads back where that fails. */
   readonly isGenerated?: boolean;
   readonly save?: (corrections: SheetCorrections) => Promise<void>;

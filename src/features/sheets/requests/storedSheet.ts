@@ -6,6 +6,7 @@ import type { GenerationAnswer, SheetSource } from '../model/generation';
 
 /** For the screen of a sheet: one that the backend keeps. */
 export const storedSheet = (app: App, sheetId: string): SheetSource => ({
+  sheetId,
   load: async () => answerOf(await fetchStoredSheet(app, sheetId), sheetId),
 });
 
