@@ -4,9 +4,9 @@ import { defaultCalendar } from '../../calendar';
 import { readClassTimetable } from '../../timetable';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
 import { distributeSessionsOverWeeks } from './distributeSessionsOverWeeks';
-import { daysFrom, heldLessons, servedDays, type BegunSession } from './heldLessons';
+import { daysFrom, heldLessons, lessonOfSession, servedDays, type BegunSession } from './heldLessons';
 
-test('the sessions of a lesson share those of their kind until the next one begins, the first ones from the beginning, none before its own week; an evaluation takes those of its lesson', async () => {
+test('the sessions of a lesson share those of their kind until the next one begins, the first ones from the beginning, none before its own week; an evaluation follows the last one of its lesson', async () => {
   const { app, schoolClass } = await phoneWithClass({ level: 'GS' });
   const programme = await app.service(kindergartenProgramme).read();
   const timetable = await readClassTimetable(app, schoolClass);
@@ -16,6 +16,7 @@ test('the sessions of a lesson share those of their kind until the next one begi
   });
   const sessions = [
     begun('GS-FR-L02-S01', '2026-10-12'), // expression orale
+    begun('GS-FR-L01-S04', '2026-10-05'), // pre-reading
     begun('GS-FR-L01-E', '2026-10-05'),
     begun('GS-FR-L01-S02', '2026-10-05'), // a poem
     begun('GS-FR-L01-S01', '2026-10-05'),
@@ -32,9 +33,10 @@ test('the sessions of a lesson share those of their kind until the next one begi
   const held = heldLessons(programme, sessions, timetable);
   expect(sessions.map(({ id }) => `${held.get(id)![0]!.name} : ${servedDays(held.get(id))}`)).toEqual([
     'Français : expression orale : 7 jours, du 12/10 au 22/10/26',
-    'Français : expression orale : 2 jours, du 05/10 au 06/10/26',
+    'Français : pré-lecture : 8 jours, du 05/10 au 16/10/26',
+    'Français : pré-lecture : 3 jours, du 19/10 au 22/10/26',
     'Français : poésie et comptine : 11 jours, du 05/10 au 22/10/26',
-    'Français : expression orale : 2 jours, du 08/10 au 09/10/26',
+    'Français : expression orale : 4 jours, du 05/10 au 09/10/26',
     'Mathématiques : formes et espace : 3 jours, du 08/10 au 15/10/26',
     'Français : écriture et graphisme : 7 jours, du 12/10 au 22/10/26',
     'Mathématiques : quantités et nombres : 6 jours, du 05/10 au 16/10/26',
@@ -44,7 +46,7 @@ test('the sessions of a lesson share those of their kind until the next one begi
 
 const dances = { PS: 'PS-EPS-L06-S01', MS: 'D05-p089-t01-r011-s01', GS: 'GS-EPS-L06-S01' };
 test.each(['PS', 'MS', 'GS'] as const)(
-  'in the year of a %s each lesson has one session, an evaluation three lessons at most, and dance is no gymnastics',
+  'in the year of a %s each lesson has one session, an evaluation three lessons at most, after the last session, and dance is no gymnastics',
   async (level) => {
     const { app, schoolClass } = await phoneWithClass({ level });
     const programme = await app.service(kindergartenProgramme).read();
@@ -69,5 +71,12 @@ test.each(['PS', 'MS', 'GS'] as const)(
     const evaluations = sessions.filter(({ label }) => label.startsWith('Évaluation'));
     for (const { id } of evaluations) expect(held.get(id)!.length).toBeLessThanOrEqual(3);
     expect(held.get(dances[level])![0]!.name).toBe('EPS : jeux collectifs');
+    const lessonOf = lessonOfSession(programme);
+    const isEarly = (evaluation: BegunSession) => {
+      const last = sessions.findLast((one) => !evaluations.includes(one) && lessonOf(one) === lessonOf(evaluation))!;
+      return held.get(evaluation.id)![0]!.date < held.get(last.id)!.at(-1)!.date;
+    };
+    const followsLast = level === 'PS' ? [] : evaluations; // it has some kinds of lessons once a week
+    expect(followsLast.filter(isEarly)).toEqual([]);
   },
 );

@@ -41,7 +41,7 @@ export function heldLessons(
   const kinds = new Map<string, BegunSession[]>();
   const ofMethod = new Map<string, string | undefined>();
   for (const session of inOrder) {
-    const method = methodOfSession(programme, session);
+    const method = methodOfSession(programme, session, timetable);
     const key = session.discipline + method?.id;
     if (!ofMethod.has(key)) ofMethod.set(key, kindOfMethod(method, session.discipline, timetable));
     const kind = ofMethod.get(key);
@@ -140,16 +140,26 @@ export const kindOfSession = (
   programme: KindergartenReferential,
   session: Pick<BegunSession, 'sessionId' | 'discipline'>,
   timetable: ClassTimetable,
-): string | undefined => kindOfMethod(methodOfSession(programme, session), session.discipline, timetable);
+): string | undefined => kindOfMethod(methodOfSession(programme, session, timetable), session.discipline, timetable);
 
-/** An evaluation is held like the first session of its lesson: what was learnt at games is not evaluated at gymnastics. */
+/**
+ * An evaluation is held like the last session of its lesson, and so after it: what was learnt at games is not evaluated at
+ * gymnastics. Where the timetable has such lessons once a week, too few for both, it is held like the first one.
+ */
 function methodOfSession(
   programme: KindergartenReferential,
   session: Pick<BegunSession, 'sessionId' | 'discipline'>,
+  timetable: ClassTimetable,
 ): Method | undefined {
+  const { discipline, sessionId } = session;
   const method = ownMethod(programme, session);
-  const lesson = isEvaluation(method) && programme.proposalForSession(session.sessionId)?.lecon_id;
-  return lesson ? methodOf(programme, session.discipline, programme.firstProposalOf(lesson)) : method;
+  const lesson = isEvaluation(method) && programme.proposalForSession(sessionId)?.lecon_id;
+  if (!lesson) return method;
+  const methods = programme.proposalsOf(lesson).map((proposal) => methodOf(programme, discipline, proposal));
+  const last = methods.findLast((one) => !isEvaluation(one));
+  const kind = kindOfMethod(last, discipline, timetable);
+  const isOften = kind && weekOf(timetable).filter((one) => kindOf(one) === kind).length > 1;
+  return isOften ? last : methods[0];
 }
 
 const ownMethod = (
@@ -172,11 +182,7 @@ function kindOfMethod(method: Method | undefined, discipline: string, timetable:
   const subject: Subject | undefined = subjectNamed(
     `${disciplineNames.get(discipline) ?? discipline} : ${method?.activite ?? ''}`,
   );
-  const found =
-    subject &&
-    daysFrom(anyMonday, addDays(anyMonday, 4))
-      .flatMap((day) => timetable.plannedOn(day))
-      .find(({ subjects }) => subjects[0] && isSameSubject(subjects[0], subject));
+  const found = subject && weekOf(timetable).find(({ subjects }) => subjects[0] && isSameSubject(subjects[0], subject));
   return found && kindOf(found);
 }
 /** As timetables write what the programme has a code for. */
@@ -184,6 +190,8 @@ const disciplineNames = new Map([
   ['FR', 'Français'],
   ['MATH', 'Mathématiques'],
 ]);
+const weekOf = (timetable: ClassTimetable): readonly ClassLesson[] =>
+  daysFrom(anyMonday, addDays(anyMonday, 4)).flatMap((day) => timetable.plannedOn(day));
 const anyMonday = '2026-10-05';
 
 /** The sessions of a plan; those without a readable day are held on none. */

@@ -144,7 +144,7 @@ test('what is taught this week stands in its card, whenever it began', async () 
   const timetable = await readClassTimetable(home.app, activeClassOf(current!));
   const held = heldLessons(programme!, begunSessions(await planned()), timetable);
   const days = held.get(first!.id)!.map(({ date }) => date);
-  expect([days[0], days.at(-1)]).toEqual(['2026-09-14', '2026-09-21']);
+  expect([days[0], days.at(-1)]).toEqual(['2026-09-14', '2026-09-25']);
   const shown = ['2026-09-14', '2026-09-18', '2026-09-21', '2026-09-25', '2026-09-28'].map((day) =>
     shownWeek(first!, held, day),
   );

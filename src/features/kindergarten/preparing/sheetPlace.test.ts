@@ -27,9 +27,9 @@ test('the next session of the plan has its day and its lessons, unless the teach
   const taughtIn = timetable.on('2026-10-06').find(({ name }) => name.includes('expression'))!;
   const sheet = { ...emptySheet, sessionId: 'GS-FR-L12-S02', date: '2026-10-08' };
   expect([{}, { made }, { taughtIn }, { sheet }].map(prepared)).toEqual([
-    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '4 jours, du 06/10 au 12/10/26'],
+    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '7 jours, du 06/10 au 16/10/26'],
     ['GS-FR-L02-S02', '2026-10-06', 'poésie et comptine', '10 jours, du 06/10 au 22/10/26'],
-    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '4 jours, du 06/10 au 12/10/26'],
+    ['GS-FR-L02-S01', '2026-10-06', 'expression orale', '7 jours, du 06/10 au 16/10/26'],
     ['GS-FR-L12-S02', '2026-10-08', 'poésie et comptine', '12 jours, du 08/10 au 05/11/26'],
   ]);
 });
@@ -53,7 +53,7 @@ test('a class that begins in January begins with a lesson, though others are und
     return `${next} : ${servedDays(plan.held.get(next))}`;
   });
   expect(first).toEqual([
-    'GS-FR-L06-S01 : 13 jours, du 04/01 au 25/01/27',
+    'GS-FR-L06-S01 : 16 jours, du 04/01 au 29/01/27',
     'GS-MATH-L05-S01 : 5 jours, du 04/01 au 12/01/27',
     'GS-EPS-L05-S01 : 6 jours, du 04/01 au 21/01/27',
   ]);
@@ -94,10 +94,10 @@ test('who has made no sheet for a while is offered the lesson under way, not its
     '2027-03-02',
   );
   const offered = (day: string, made: readonly string[] = []) => {
-    const taughtIn = timetable.on(day).find(({ name }) => name.includes('expression'))!;
+    const taughtIn = timetable.on(day).find(({ name }) => name.includes('lecture'))!;
     return nextSession({ ...state, made: new Set(made), taughtIn }, plan, '2027-03-02');
   };
-  const lesson = 'MS-FR-L08-S01';
+  const lesson = 'MS-FR-L08-S04';
   const [held, evaluated] = [lesson, 'MS-FR-L08-E'].map((id) => plan.held.get(id)!.map(({ date }) => date));
   const last = held!.at(-1)!;
   expect([offered(last), offered(last, [lesson]), offered(evaluated![0]!)]).toEqual([

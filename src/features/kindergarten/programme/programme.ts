@@ -171,8 +171,8 @@ export class KindergartenReferential {
     );
     return this.#proposals.get(sessionId);
   }
-  /** That of its first session. */
-  firstProposalOf(lessonId: string): SessionProposal | undefined {
-    return this.documents.propositions.fiches?.find((proposal) => proposal.lecon_id === lessonId);
+  /** In the order of its sessions. */
+  proposalsOf(lessonId: string): readonly SessionProposal[] {
+    return this.documents.propositions.fiches?.filter((proposal) => proposal.lecon_id === lessonId) ?? [];
   }
 }
