@@ -1,5 +1,5 @@
 import { fireEvent, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { generateSheet } from '../../../testing/sampleSheet';
 import { secondPhone } from '../../../testing/secondPhone';
 import { startApplication } from '../../../testing/startApplication';
@@ -7,7 +7,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { routes } from '../../routes';
 import { findOfflineCopy, sheetCopies } from '../sheetCopies';
-import { phoneSheet, readPhoneSheet, storedSheet } from '.';
+import { phoneSheet, readPhoneSheet, sendAndNameSheets, storedSheet } from '.';
 
 const row = (phase: string, consigne: string) => ({ phase, consigne, modalite: 'TC', production: 'Écoutent.' });
 const contenu = {
@@ -154,6 +154,34 @@ test('without network a sheet of the backend is left with its corrections on the
   tap('Valider la fiche');
   await screen.findByText('Fiche validée. Le PDF est enregistré.');
   expect(backend.data.sheets.get(id)!.modifications).toEqual({ en_tete: { Theme: 'Le marché' } });
+});
+
+test('a sheet whose corrections are just leaving opens once they have arrived, and asks nothing', async () => {
+  const { app, backend, id, phone, screen, open, tap, answer, correct, closed } = await openStoredSheet();
+  await correct('Le marché');
+  phone.offline = true;
+  tap('Retour');
+  await answer('Enregistrer');
+  await answer('Garder et quitter');
+  await closed();
+  let arrive = () => {};
+  const awaited = new Promise<void>((resolve) => (arrive = resolve));
+  const asked = vi.fn<() => void>();
+  backend.trouble.once((handle) => (asked(), awaited.then(handle)), `POST /fiches/${id}/modifications`);
+  phone.offline = false;
+  const sending = sendAndNameSheets(app);
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  open();
+  await screen.findByText('Ouverture de la fiche…');
+  await storedSheet(app, id).load({}); // time enough to open it
+  screen.getByText('Ouverture de la fiche…');
+  arrive();
+  expect(await sending).toEqual([]);
+  await correct('Le port');
+  expect(screen.queryByText(/ont été reprises/)).toBeNull();
+  tap('Valider la fiche');
+  await screen.findByText('Fiche validée. Le PDF est enregistré.');
+  expect(backend.data.sheets.get(id)!.modifications).toEqual({ en_tete: { Theme: 'Le port' } });
 });
 
 test('who leaves a sheet while it is validated has the last words saved too', async () => {
