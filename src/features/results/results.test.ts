@@ -5,7 +5,7 @@ import { barHeight } from './comparison/comparison';
 import {
   classFigures,
   evaluationChoices,
-  evaluationWithMarks,
+  evaluationToShow,
   listedResults,
   resultLine,
 } from './evaluation/evaluationResults';
@@ -76,7 +76,7 @@ test.each([
   [['Composition 1'], [row('YAO', null, { notes: { Dictee: null as never } })], 'Composition 1'],
   [['Composition 1'], [row('YAO', null, { notes: undefined as never })], 'Composition 1'],
 ])('with marks in %j the results of Composition 2 open where there are some', (evaluations_saisies, eleves, opened) =>
-  expect(evaluationWithMarks({ evaluations_saisies, eleves }, 'Composition 2', 'CM1')).toBe(opened),
+  expect(evaluationToShow({ evaluations_saisies, eleves }, 'Composition 2', 'CM1')).toBe(opened),
 );
 
 test('pupils by rank: ties by name, those without a rank last', () => {

@@ -19,7 +19,7 @@ import { createResults, shareResults } from '../sharing/resultDocuments';
 import { useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
-import { classFigures, evaluationChoices, evaluationWithMarks, listedResults } from './evaluationResults';
+import { classFigures, evaluationChoices, evaluationToShow, listedResults } from './evaluationResults';
 import css from './EvaluationResultsScreen.module.css';
 import { ResultRow } from './ResultRow';
 
@@ -38,7 +38,7 @@ export default function EvaluationResultsScreen({ schoolClass, evaluation: first
   const evaluation = chosen ?? due;
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);
   const { results } = shown;
-  if (results && chosen === undefined) setEvaluation(evaluationWithMarks(results, due, schoolClass.level ?? ''));
+  if (results && chosen === undefined) setEvaluation(evaluationToShow(results, due, schoolClass.level ?? ''));
   const [byRank, setByRank] = useState(true);
   const classLabel = useClassLabel(schoolClass);
   const known = useLast(results);

@@ -17,7 +17,7 @@ export function evaluationChoices(results: Known | undefined, current: string) {
 }
 
 /** Where the one that is being marked has no marks yet: the latest composition that has some; a month only without any. */
-export function evaluationWithMarks(
+export function evaluationToShow(
   { eleves, evaluations_saisies }: Pick<EvaluationResults, 'eleves' | 'evaluations_saisies'>,
   due: string,
   level: string,
