@@ -165,8 +165,11 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
     const kept = (byKey.get(key) ?? []).filter(({ dropped }) => !dropped);
     const versions = history.of(key).filter((version, at, all) => !isTrashing(key, version, all[at - 1]));
     const story = () => `${key}: ${JSON.stringify(byKey.get(key))}\nbecame ${JSON.stringify(versions)}`;
-    // what was put away, taken back or erased on two phones at once needs it only once
-    const atLeast = kept.filter(({ type }) => !/^(archiver|restaurer|effacer)_/.test(type)).length;
+    // what was put away, taken back, erased or given the same value on two phones at once needs it only once
+    const lasting = kept.filter(({ type }) => !/^(archiver|restaurer|effacer)_/.test(type));
+    const atLeast = new Set(
+      lasting.map((edit) => JSON.stringify([written(edit), isCorrectedTotal(edit) && edit.donnees['bareme']])),
+    ).size;
     if (versions.length > kept.length || versions.length < atLeast)
       throw new Error(`${kept.length} edits were applied ${versions.length} times; ${story()}`);
     for (const edit of kept)
@@ -174,11 +177,13 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
         if (typeof value === 'boolean') continue;
         const isThere = (version: Fields | undefined) => isDeepStrictEqual(version?.[field], value);
         const times = versions.flatMap((version, at) => (isThere(version) && !isThere(versions[at - 1]) ? [at] : []));
-        const typed = kept.filter((other) => isDeepStrictEqual(written(other)[field], value)).length;
-        if (times.length === 0 || times.length > typed)
+        const alike = kept.filter((other) => isDeepStrictEqual(written(other)[field], value));
+        if (times.length === 0 || times.length > alike.length)
           throw new Error(`${field} = ${String(value)} came ${times.length} times; ${story()}`);
-        const isRight = (at: number) =>
-          at === 0 || mayReplace(edit, { replaced: versions[at - 1]!, now: versions[at]! }, field, byKey.get(key)!);
+        const isRight = (at: number) => {
+          const change = { replaced: versions[at - 1]!, now: versions[at]! };
+          return at === 0 || alike.some((one) => mayReplace(one, change, field, byKey.get(key)!));
+        };
         if (!times.some(isRight))
           throw new Error(`${field} = ${String(value)} took the place of what its phone did not know; ${story()}`);
       }
@@ -195,8 +200,10 @@ function mayReplace(edit: Edit, { replaced, now }: Record<'replaced' | 'now', Fi
   const left = (other: Edit) => (other.type === 'effacer_note' ? '' : written(other)[field]);
   const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(left(other), shown));
   const total = now['bareme'];
-  const givenUp = () => edits.some(({ dropped, donnees }) => dropped && donnees['bareme'] === total);
-  const keepsTotal = field !== 'note_obtenue' || [total, undefined].includes(replaced['bareme']) || givenUp();
+  const typedOn = edits.filter(({ donnees }) => donnees['bareme'] === total);
+  // one that nobody typed was given on arrival
+  const isGiven = typedOn.length === 0 || typedOn.some(({ dropped }) => dropped);
+  const keepsTotal = field !== 'note_obtenue' || [total, undefined].includes(replaced['bareme']) || isGiven;
   return edit.insisted || ((isKnown || wasDropped()) && keepsTotal);
 }
 

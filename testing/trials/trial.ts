@@ -157,7 +157,7 @@ class Trial {
     let isDone = false;
     const ended = work().finally(() => (isDone = true));
     await turns();
-    while (!isDone) await this.around.advance(20_000); // what waits for a lost answer gives up
+    while (!isDone) await this.around.advance(1_000); // what waits for a lost answer gives up
     this.#network.calm = false;
     await ended;
   }

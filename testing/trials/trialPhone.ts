@@ -62,6 +62,8 @@ export class TrialPhone {
   #databases: MemoryDatabases = memoryDatabases();
   #resets = 0;
   #isFull = false;
+  /** A full phone that has a network may have sent what it queues before the edit has ended. */
+  #sendsMeanwhile = false;
 
   constructor(
     readonly name: string,
@@ -73,7 +75,7 @@ export class TrialPhone {
 
   async start(time: string): Promise<void> {
     const clock = new SimulatedClock(time, turns);
-    this.phone = simulatedPhone((request) => this.carry(this.name, request), {
+    this.phone = simulatedPhone((request) => this.#send(request), {
       storage: this.storage,
       seed: this.dice.below(1e7), // never the same identifiers again after a restart
       clock,
@@ -88,6 +90,11 @@ export class TrialPhone {
     this.#isFull = false;
     await this.noteEdits();
     this.app.sync.start();
+  }
+
+  async #send(request: Request): Promise<Response> {
+    if (this.#sendsMeanwhile) await this.noteEdits();
+    return this.carry(this.name, request);
   }
 
   /** Writes and asks nothing more; what had left the phone still arrives. */
@@ -149,10 +156,10 @@ export class TrialPhone {
   async editOnline(work: () => Promise<unknown>): Promise<void> {
     const { api } = this.app;
     const { post } = api;
+    this.#sendsMeanwhile = true;
     api.post = async (path, body, ...more) => {
       const answer = await post(path, body, ...more);
       const edit = asQueued(path, { ...body }, answer);
-      await this.noteEdits();
       const ordre = this.edits.at(-1)?.ordre ?? 0;
       if (edit)
         this.edits.push({
@@ -166,6 +173,7 @@ export class TrialPhone {
     });
     api.post = post;
     await this.noteEdits();
+    this.#sendsMeanwhile = false;
   }
 
   /** Notes what has been queued since. */
@@ -175,6 +183,7 @@ export class TrialPhone {
     ]);
     for (const row of rows) {
       const { ordre, type, cle, donnees } = row;
+      if (ordre <= (this.edits.at(-1)?.ordre ?? 0)) continue; // noted meanwhile
       this.edits.push({
         ordre,
         type,
