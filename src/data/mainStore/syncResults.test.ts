@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { openStore } from '../../../testing/openStore';
 import { abandonRefused, keepLocalVersion, keepServerVersion, retryRefused } from './decisions';
+import { deletedElsewhere } from './deletedElsewhere';
 import { saveSchoolSnapshot } from './downloads';
 import { eraseMarkLocally, saveCommentLocally, saveMarkLocally } from './markEdits';
 import { changePupilLocally, createPupilLocally, setPupilActiveLocally } from './pupilEdits';
@@ -67,6 +68,19 @@ test('a change made while a batch was on its way expects what the last of the ba
     applied.map((result) => ({ ...result, valeur: { ...pupil, nom: 'Un', sexe: 'F', active: false } })),
   );
   expect(await queue()).toMatchObject([{ version_attendue: 7, apres_op: null }]);
+});
+
+test('who was put away here as a double, and taken back before the answer came, was not deleted on the other phone', async () => {
+  const { store, pupil, first, second, third } = await threeChanges();
+  await setPupilActiveLocally(store, 'S1', 'C1', 'P1', true);
+  const away = { ...pupil, active: false, doublons: { P1: 'P2' } };
+  await applySyncResults(store, [
+    { op_id: first, statut: 'APPLIQUEE', version: 5, valeur: pupil },
+    { op_id: second, statut: 'APPLIQUEE', version: 6, valeur: pupil },
+    { op_id: third, statut: 'APPLIQUEE', version: 7, valeur: away },
+  ]);
+  await setPupilActiveLocally(store, 'S1', 'C1', 'P1', false);
+  expect((await deletedElsewhere(store)).pupils).toEqual([]);
 });
 
 test('a conflict in the middle of a batch blocks its own record and keeps the results around it', async () => {

@@ -88,16 +88,17 @@ export async function applySyncResults(store: MainStore, results: readonly SyncR
 
 /** Another phone has put the pupil away as the double of one who has all that the change writes. */
 async function isWithDouble(tx: SqlExecutor, operation: Operation, there: unknown): Promise<boolean> {
-  const stays = operation.type === 'modifier_eleve' ? whoStays(operation, there) : undefined;
+  const stays = whoStays(operation, there);
   if (stays === undefined) return false;
   const double = await readRecord(tx, { table: 'eleves', identity: { student_id: stays } });
   return isThereAlready(operation, double && { ...double, active: true });
 }
-/** In the place of a pupil who was put away as a double. */
-function whoStays(operation: Pick<Operation, 'cle'>, there: unknown): string | undefined {
+/** In the place of a pupil whom another phone has put away as a double, while this one was changing him. */
+function whoStays(operation: Operation, there: unknown): string | undefined {
   const { active, doublons } = mapIn(there);
   const { student_id = '' } = recordOf(operation).identity;
-  return active === false ? textOf(mapIn(doublons)[student_id]) : undefined;
+  const isGone = operation.type === 'modifier_eleve' && active === false;
+  return isGone ? textOf(mapIn(doublons)[student_id]) : undefined;
 }
 
 /** A change of a record that was settled, and what the record is with it. */
