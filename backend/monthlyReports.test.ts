@@ -232,7 +232,7 @@ test('a report that is not final follows the lists, but for what the director ha
 });
 
 test('who was taken out of the report and comes back with another account stands in it again, as does a successor with the class', async () => {
-  const { backend, attach, open, write } = await schoolWithReports();
+  const { backend, school, attach, open, write } = await schoolWithReports();
   const { data } = backend;
   const shown = async (month: string) => {
     const { personnel, classes } = (await open(month)).contenu;
@@ -248,9 +248,14 @@ test('who was taken out of the report and comes back with another account stands
       personnel: { ...content.personnel, lignes: content.personnel.lignes.filter(({ nom }) => nom === 'KONE Issa') },
       classes: content.classes.filter(({ nom }) => nom === 'CM1 A'),
     }));
+  const sendSheet = (index: number) =>
+    keepSheet(data, school, 'ab', sampleSheet({ civilite: 'Mme', nom_enseignant: 'BAMBA Rose' }, index));
+  sendSheet(1);
   // one before she had left, the other after
   leave(luc);
   await takeOut('2026-10');
+  sendSheet(2); // with another number
+  expect((await shown('2026-10'))[0]).toEqual(['KONE Issa']);
   leave(rose);
   const alone = [['KONE Issa'], ['CM1 A']];
   for (const month of ['2026-10', '2026-11']) expect(await shown(month)).toEqual(alone);

@@ -95,13 +95,13 @@ function followedLines<One extends Line>(
   isBack: (line: One) => boolean,
 ): One[] {
   const begunFrom = sameAmong(own, before, tests);
+  const becomes = sameAmong(before, now, tests);
   const stayed = new Set(begunFrom.values());
-  // taken out is a line with its identifier and its name: a new account, a successor's class or a stand-in is a newcomer
-  const isMeant = (was: One, is: One) => was.ref === is.ref && tests.some((test) => test(was, is));
-  const becomes = new Map(
-    [...sameAmong(before, now, tests)].filter(([was, is]) => stayed.has(was) || isMeant(was, is)),
-  );
-  const known = new Set(becomes.values());
+  // taken out is a line with its identifier and its name, whatever else is corrected in it: a new account, a successor's
+  // class or a stand-in is a newcomer
+  const isMeant = (was: One, is: One) =>
+    was.ref === is.ref && tests.some((test) => test(was, { ...is, matricule: '', niveau: '' }));
+  const known = new Set([...becomes].flatMap(([was, is]) => (stayed.has(was) || isMeant(was, is) ? is : [])));
   const entered = own.filter((line) => !begunFrom.has(line));
   const met = sameAmong(
     entered,
