@@ -3,6 +3,7 @@ import { plainWords, sharesName } from '../../src/core/labels';
 import type { Data } from '../data/data';
 import { joinAccounts } from '../data/joinAccounts';
 import type { School } from '../data/model';
+import { own } from '../data/owners';
 import { digest } from '../http/identify';
 import { Refusal } from '../http/refusal';
 import { account, device, type Work } from '../http/route';
@@ -69,10 +70,9 @@ function join(before: Work, joined: Work, teacher: string | undefined): void {
 const sideOf = (of: Work, teacher = '') => ({
   teacher,
   teachers: teachersOf(of, teacher),
-  hasClasses: of.data.classes.all().some(({ record }) => {
-    const school = record.active && of.data.schools.get(record.school_id);
-    return school && school.account === of.account && school.record.active;
-  }),
+  hasClasses: of.data.classes
+    .all()
+    .some(({ record }) => record.active && own(of, of.data.schools, record.school_id)?.record.active),
 });
 type Side = ReturnType<typeof sideOf>;
 
