@@ -84,10 +84,16 @@ export function withMonday(draft: JournalDraft, monday: Day | undefined): Journa
     replaced: replacing(draft, mondayKey, draft.monday ?? '', monday ?? ''),
   };
   if (!draft.isSent || monday !== replaced[mondayKey] || monday === template.monday) return next;
-  // Back on the Monday that the direction has, the week is as it was sent, but for what was typed.
+  // Back on the Monday that the direction has, the week is as it was sent, but for what was typed since: what only went along
+  // with its session goes back to its day, where that is free.
   const proposed = draftOf(template, draft.columns).texts;
-  const keys = Object.keys(texts).filter((key) => key in replaced && texts[key] === proposed[key]);
-  return keys.reduce((week, key) => withCell(week, key, replaced[key]!), next);
+  const changed = Object.keys(texts).filter((key) => key in replaced);
+  const sent = Object.values(replaced).filter(Boolean);
+  const typed = changed.filter((key) => ![proposed[key], ...sent].includes(texts[key]));
+  const taken = typed.map((key) => replaced[key]);
+  const goesBack = (key: string) =>
+    texts[key] === proposed[key] || !(typed.includes(key) || taken.includes(texts[key]));
+  return changed.filter(goesBack).reduce((week, key) => withCell(week, key, replaced[key]!), next);
 }
 
 export const hasOwnTexts = ({ replaced }: JournalDraft): boolean => Object.keys(replaced).length > 0;
@@ -162,11 +168,13 @@ const sessionIn = (text: unknown): string =>
 export function withoutOwnTexts(draft: JournalDraft): JournalDraft {
   const proposed = draftOf(draft.template, draft.columns);
   const now = writtenIn(proposed);
-  const before = Object.entries({ ...writtenIn(draft), ...draft.replaced });
+  const before = Object.entries({ ...draft.texts, [mondayKey]: draft.monday ?? '', ...draft.replaced });
   return {
     ...proposed,
     isSent: draft.isSent,
-    replaced: Object.fromEntries(before.filter(([key, text]) => text !== now[key])),
+    replaced: Object.fromEntries(
+      before.filter(([key, text]) => (draft.isSent || key === mondayKey) && text !== now[key]),
+    ),
   };
 }
 
@@ -220,7 +228,12 @@ export function withChoice(draft: JournalDraft, { key, there }: Disputed, choice
 /** The direction has the week as it was sent; the teacher may have gone on typing. */
 export function withSent(draft: JournalDraft, sent: JournalDraft): JournalDraft {
   if (draft.template.week !== sent.template.week) return draft;
-  return { ...draft, isSent: true, replaced: pick(writtenIn(sent), Object.keys(draft.replaced)) };
+  const there = writtenIn(sent);
+  // What was typed for a day without class was not sent.
+  const own = Object.keys(there).filter(
+    (key) => key in draft.replaced || (draft.texts[key] ?? there[key]) !== there[key],
+  );
+  return { ...draft, isSent: true, replaced: pick(there, own) };
 }
 
 const pick = <T>(all: Readonly<Record<string, T>>, keys: readonly string[]): Record<string, T> =>

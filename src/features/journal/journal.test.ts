@@ -14,6 +14,7 @@ import {
   withCell,
   withMonday,
   withProposal,
+  withSent,
   type JournalDraft,
   type ReceivedWeek,
 } from './draft';
@@ -193,4 +194,48 @@ test('what was written for a session goes with it where a holiday puts it off; t
   expect([disputed, printed(ownTexts(draft))[1]]).toEqual([[], 'Maouloud']);
   expect([2, 3].map((day) => draft.texts[cellKey(day, 'maths')]?.split('\n')[0])).toEqual(['Calcul : 3', 'Calcul : 4']);
   expect(isAsProposed(withoutOwnTexts(draft))).toBe(true);
+});
+
+test('of a week whose date changes again and again, each session and each typed text stands once', () => {
+  const names = ['Lundi', 'Mardi', 'Jeudi', 'Vendredi'];
+  const proposedFor = (monday: string, closedDay?: number): JournalTemplate => {
+    let session = 0;
+    const days = names.map((name, day): JournalTemplate['days'][number] =>
+      day === closedDay
+        ? { name, closed: 'Fête', cells: { lecture: [{ label: 'Fête', text: '' }] } }
+        : { name, cells: { maths: [{ label: 'Calcul', text: `${++session}` }] } },
+    );
+    return { week: 1, revision: false, monday, days };
+  };
+  const [open, noFriday, noThursday] = [
+    proposedFor('2026-10-12'),
+    proposedFor('2026-10-19', 3),
+    proposedFor('2026-10-26', 2),
+  ];
+  const move = (draft: JournalDraft, template: JournalTemplate) =>
+    withProposal(withMonday(draft, template.monday), template);
+  const copyOf = (draft: JournalDraft): ReceivedWeek => {
+    const { days, monday } = buildJournalWeekColumns(draft, 'CE1');
+    return { days: days.map(({ cells }) => cells), monday };
+  };
+  const printed = (draft: JournalDraft) =>
+    copyOf(draft).days.map((cells) => cells['maths']?.[0]?.text ?? cells['lecture']?.[0]?.label);
+  const type = (draft: JournalDraft, day: number, text: string) =>
+    withCell(draft, cellKey(day, 'maths'), `Calcul : ${text}`);
+  const send = (draft: JournalDraft) => withSent(draft, draft);
+  const first = draftOf(open, columns);
+
+  const taken = withoutOwnTexts(move(type(first, 3, '4, à moi'), noFriday));
+  expect(printed(move(taken, open)), 'the proposed texts were taken again').toEqual(['1', '2', '3', '4']);
+
+  const sent = send(type(first, 2, '3, à moi'));
+  const back = move(move(sent, noThursday), open);
+  expect(printed(back), 'put back after a holiday in mid-week').toEqual(['1', '2', '3, à moi', '4']);
+  const typedSince = move(move(type(sent, 3, '4, depuis'), noThursday), open);
+  expect(new Set(printed(typedSince)), 'typed since').toEqual(new Set(['1', '2', '3, à moi', '4, depuis']));
+
+  const hidden = send(move(send(type(first, 3, '4, à moi')), noFriday));
+  expect(printed(hidden)[3]).toBe('Fête');
+  const reopened = withReceived(resumeDraft(draftOf(noFriday, columns), ownTexts(hidden)), copyOf(hidden));
+  expect(printed(move(reopened, open)), 'sent with that day closed').toEqual(['1', '2', '3', '4, à moi']);
 });
