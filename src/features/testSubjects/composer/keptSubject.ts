@@ -54,7 +54,7 @@ export function edited(kept: KeptSubject, { document, reponse, isReplaced }: Edi
 /** What a new test leaves of the one that is shown and of the one beside it. */
 export function whatBecomesOf(kept: KeptSubject): { readonly text: string; readonly danger: boolean } {
   const { remplace } = kept;
-  const staysBeside = remplace !== undefined && besideNew(kept) === remplace;
+  const staysBeside = besideNew(kept) === remplace;
   const [stays, goes] = staysBeside ? ['précédent', 'actuel'] : ['actuel', 'précédent'];
   const left = staysBeside ? kept : remplace;
   const loss = left?.impression ? ', déjà imprimé, ne pourra plus être modifié.' : ' sera définitivement perdu.';

@@ -87,8 +87,7 @@ export function useSubjectComposer(schoolClass: ActiveClass, level: string) {
         await missing();
         return undefined;
       });
-      const annulable = subject !== undefined && beside?.sujet === subject;
-      composed = sujet && { sujet, modifie: false, remplace: beside, annulable };
+      composed = sujet && { sujet, modifie: false, remplace: beside, annulable: beside !== current.remplace };
       if (composed) put(composed);
     } catch (failure) {
       const reason = networkErrorMessage(failure);
