@@ -19,7 +19,6 @@ import {
   withLastDay,
   withReturn,
   withReturnDay,
-  withTimeAway,
 } from './classPupils';
 import { withCallsOf } from './passCallsOn';
 import { callOn, pupilsNotCalled, setAbsenceKind, withCall } from './registerModel';
@@ -63,8 +62,8 @@ const corrected =
 const putBack =
   (day: string, id: string, answer: 'parti' | 'jamais parti'): Step =>
   (register) => {
-    const back = withTimeAway(register, register.pupils.get(id)!, dayOf(day));
-    return changed(register, withAnswer([back!], answer === 'jamais parti'));
+    const back = withReturn(register.pupils.get(id)!, dayOf(day), [...daysWithCall(register)]);
+    return changed(register, withAnswer([back], answer === 'jamais parti'));
   };
 const together =
   (gone: string, kept: string): Step =>
@@ -149,6 +148,18 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
       ...[corrected('B', (pupil) => withLastDay(pupil, dayOf('04/02'))), putBack('12/04', 'B', 'jamais parti')],
     ],
     '05 AB, 12 A, 14 AB, 05 AB',
+  ],
+  'struck off, and put back once the call since was taken back: never away': [
+    [
+      list('05/10', 'AB'),
+      call('05/10'),
+      corrected('B', (pupil) => withLastDay(pupil, dayOf('05/10'))),
+      call('12/01'),
+      (register) => withCall(register, dayOf('12/01'), 'aucun'),
+      putBack('14/01', 'B', 'parti'),
+      call('12/01'),
+    ],
+    '05 AB, 12 AB',
   ],
   'an import that is taken back and done again changes nothing': [
     [

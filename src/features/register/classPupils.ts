@@ -107,26 +107,16 @@ export function withEntry(pupil: RegisterPupil, entry: Day | undefined): Registe
   return { ...pupil, entry, double: undefined };
 }
 
-/** In the class again; as if never away where no day was called meanwhile. */
-export function withReturn(pupil: RegisterPupil, today: Day): RegisterPupil {
-  const { exit, away = [], uncalled = [] } = pupil;
-  const inClass = { ...pupil, exit: undefined, exitChosen: undefined, double: undefined };
-  if (!exit || !uncalled.some((day) => exit <= day && day < today)) return inClass;
-  return { ...inClass, away: [...away, { from: exit, to: today }], unasked: true };
-}
-
-/**
- * Taken out of the register and put back: away meanwhile, unless the teacher answers otherwise. Nothing where no day was called
- * since, with him or without.
- */
-export function withTimeAway(
-  register: AttendanceRegister,
+/** In the class again; as if never away where no day was called meanwhile: without him, unless other days are given. */
+export function withReturn(
   pupil: RegisterPupil,
   today: Day,
-): RegisterPupil | undefined {
+  called: readonly Day[] = pupil.uncalled ?? [],
+): RegisterPupil {
   const { exit, away = [] } = pupil;
-  if (!exit || ![...daysWithCall(register)].some((day) => exit <= day && day < today)) return undefined;
-  return { ...withReturn(pupil, today), away: [...away, { from: exit, to: today }] };
+  const inClass = { ...pupil, exit: undefined, exitChosen: undefined, double: undefined };
+  if (!exit || !called.some((day) => exit <= day && day < today)) return inClass;
+  return { ...inClass, away: [...away, { from: exit, to: today }], unasked: true };
 }
 
 /** Corrects when a pupil came back who had been away. */

@@ -9,8 +9,8 @@ import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import type { RegisterPupil, Stretch } from '../../../data/attendanceRegister';
-import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay, withTimeAway } from '../classPupils';
+import { daysWithCall, type RegisterPupil, type Stretch } from '../../../data/attendanceRegister';
+import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay } from '../classPupils';
 import { askAbout } from '../newPupils';
 import type { RegisterEntry } from '../registerEntry';
 import css from './RegisterPupilsSheet.module.css';
@@ -32,8 +32,9 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     try {
       if (action === 'rentree') await change(withEntry(pupil, undefined));
       else if (action === 'remettre') {
-        const back = withTimeAway(entry.view.value.register, pupil, today);
-        await (back ? askAbout(app, entry, [back]) : change(withReturn(pupil, today)));
+        // also who was called all the time is asked about: he was struck off later
+        const back = withReturn(pupil, today, [...daysWithCall(entry.view.value.register)]);
+        await (back.away === pupil.away ? change(back) : askAbout(app, entry, [back]));
       } else if (action === 'entree') {
         const day = await pick(pupil.entry ?? `${firstMonth}-01`);
         if (day) await change(withEntry(pupil, day));
