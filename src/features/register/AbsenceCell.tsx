@@ -28,7 +28,8 @@ export const AbsenceCell = ({ pupilId, day, kind, justified, label, testId, edit
     onClick={() => edit(pupilId, day)}
     onContextMenu={(event) => {
       event.preventDefault();
-      justify(pupilId, day);
+      // a thumb that rests on the name, over which the button may reach, justifies nothing
+      if (event.clientX >= event.currentTarget.getBoundingClientRect().left) justify(pupilId, day);
     }}
   />
 );

@@ -68,6 +68,8 @@ test('a call with a justified absence, which a full phone does not take for the 
   await screen.findByText(/^Appel à valider/);
   fireEvent.click(screen.getByTestId('valider_appel_barre')); // nobody has said yet that the others are there
   await screen.findByTestId('appel_valide');
+  fireEvent.contextMenu(cell, { clientX: -100 }); // a thumb rests on the name
+  expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée$/);
   fireEvent.contextMenu(cell);
   await screen.findByText('Absence marquée justifiée');
   expect(cell.getAttribute('aria-label')).toMatch(/, absent toute la journée, justifiée$/);

@@ -11,12 +11,12 @@ export function useLongPress() {
   const end = () => clearTimeout(press.current.timer);
   useEffect(() => end, []);
   return {
-    onPointerDown({ target, pointerType }: PointerEvent) {
+    onPointerDown({ target, pointerType, clientX }: PointerEvent) {
       end();
       press.current.held = false;
       if (pointerType !== 'touch') return;
       const open = () =>
-        target.dispatchEvent(new window.MouseEvent('contextmenu', { bubbles: true, cancelable: true }));
+        target.dispatchEvent(new window.MouseEvent('contextmenu', { bubbles: true, cancelable: true, clientX }));
       press.current.timer = window.setTimeout(open, holdFor);
     },
     onPointerUp: end,
