@@ -195,7 +195,7 @@ test.each([
   ],
   [
     { points: 5 },
-    { points: 5, elements: [{ t: 'liste', v: ['🍎🍎 ✓', '🐟'] }] },
+    { points: 5, elements: [{ t: 'liste', v: ['🍎🍎 ✓ ⚪⚫', '🐟'] }] },
     "Le PDF n'imprime pas ces images : 🍎🐟",
   ],
 ])('before %j and %j are printed the teacher reads: %s', (first, second, doubt) => {

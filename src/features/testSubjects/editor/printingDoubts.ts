@@ -24,7 +24,8 @@ export function printingDoubts(tests: readonly SubjectTest[]): string | undefine
   );
   const unlikeParts = questionsThat(questionPointsMismatch, tests);
   const printed = JSON.stringify(tests.map((test) => [test.titre, test.texte, printedParts(test)]));
-  const pictures = new Set(printed.match(/\p{Emoji_Presentation}/gu));
+  // its font has « ⚪⚫ », with which the youngest count
+  const pictures = new Set(printed.match(/(?![⚪⚫])\p{Emoji_Presentation}/gu));
   const doubts = [
     ...(missing === 1 ? ['1 question encore vide : elle ne sera pas imprimée.'] : []),
     ...(missing > 1 ? [`${missing} questions encore vides : elles ne seront pas imprimées.`] : []),
