@@ -133,6 +133,13 @@ test('a lesson is evaluated on no word that it has not said; it may be looked up
   expect(asked(null)).toMatch(/L'impôt est un cadeau pour le maire. ……/);
   expect(asked(null)).not.toMatch(/grève/);
   expect(asked('exercices')).toMatch(/grève/);
+  // what no sheet asks is new to who is tested or practises
+  const { exercises, solved } = bank
+    .ofLevel(noNewContent, 'CM2')
+    .find(({ lesson }) => lesson.title.startsWith('Le globe terrestre'))!;
+  expect(exercises.filter(({ id }) => !solved.has(id)).map(({ consigne }) => consigne)).toEqual([
+    'Relie chaque mot à sa définition.',
+  ]);
 });
 
 test('an examination has its questions after the dictation, and their answers below its text', () => {

@@ -24,25 +24,27 @@ export const newBeside = (bank: InClass, core: LessonCore | undefined): readonly
   withOtherNumbers(sheetExercises(withoutWritten(bank, core)), writtenFor(core));
 
 /** What was written for a session is not asked again in another one; of numbers, others make another question. */
-function withoutWritten({ inClass, lesson: { discipline, subSubject } }: InClass, core: LessonCore | undefined) {
+function withoutWritten({ inClass, lesson: { discipline } }: InClass, core: LessonCore | undefined) {
   const written = writtenFor(core);
   const newOnes = new NewExercises(
     discipline === 'Mathematiques' ? [] : written.flatMap((text) => text.split(/(?<=[.?!]) | ; /)),
   );
   if (written.length > 0) newOnes.take({ consigne: '', sujet: [['items', written]], corrige: [] });
   return inClass
-    .filter((exercise) => !core || subSubject || !asksUnsaidWord(exercise, core))
     .map((exercise) => ({ ...exercise, ...newOnes.shortened(exercise) }))
     .filter((exercise) => !newOnes.repeats(exercise));
 }
 
-/** « Grève » is no question after a lesson on taxes that never said it. */
-function asksUnsaidWord({ consigne, sujet }: BankExercise, core: LessonCore): boolean {
+/** « Grève » is no question after a lesson on taxes that never said it. Tests and homework are drawn from all words. */
+export function withSaidWords(bank: InClass, core: LessonCore | undefined): InClass {
+  if (!core || bank.lesson.subSubject) return bank;
   const said = JSON.stringify(core).toLowerCase();
-  const words = consigne.startsWith('Relie chaque mot')
-    ? sujet.flatMap((block) => (block[0] === 'appar' ? Object.values(block[1]) : []))
-    : [];
-  return words.some((word) => !said.includes(word.toLowerCase()));
+  const wordsOf = ({ consigne, sujet }: BankExercise) =>
+    consigne.startsWith('Relie chaque mot')
+      ? sujet.flatMap((block) => (block[0] === 'appar' ? Object.values(block[1]) : []))
+      : [];
+  const isSaid = (exercise: BankExercise) => wordsOf(exercise).every((word) => said.includes(word.toLowerCase()));
+  return { ...bank, inClass: bank.inClass.filter(isSaid) };
 }
 
 const writtenFor = (core: LessonCore | undefined): readonly string[] =>
