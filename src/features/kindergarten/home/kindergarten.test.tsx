@@ -285,17 +285,23 @@ test('a class that is observed by groups judges each child once for a criterion 
       }),
     );
   const type = async (value: string) => fireEvent.change(await find('critere_classe'), { target: { value } });
+  const appreciate = async (pupil: number, choice: number) =>
+    fireEvent.click((await row(pupil)).querySelectorAll('button')[choice]!);
   await type('Danse');
-  fireEvent.click((await row(2)).querySelectorAll('button')[1]!);
+  await appreciate(2, 1);
   fireEvent.click(screen.getByText('Tous acquis'));
   await expect.poll(shown).toEqual([0, 0, 1]);
-  // What was chosen for another criterion judges nobody anew, and is there again with it.
+  // It was the wrong criterion.
   await type('Chante');
   expect((await row(0)).textContent).toContain('Non encore acquis le 30/09');
   expect((await row(1)).textContent).not.toContain(' le ');
   await expect.poll(shown).toEqual([-1, 0, 1]);
-  fireEvent.click(screen.getByText('Tous acquis'));
-  await expect.poll(shown).toEqual([-1, 0, 1]);
+  // Who is judged anew on purpose stays so, whatever is typed; one who is taken back is nobody's.
+  await appreciate(0, 1);
+  await appreciate(1, 0);
   await type('Danse');
-  await expect.poll(shown).toEqual([0, 0, 1]);
+  await type('Chante');
+  await expect.poll(shown).toEqual([1, -1, 1]);
+  fireEvent.click(screen.getByText('Tous acquis'));
+  await expect.poll(shown).toEqual([1, 0, 1]);
 });

@@ -60,28 +60,22 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     const text = (name: string) => textOf(resumed?.[name]) ?? '';
     return { lesson, criterion: text('criterion'), date: text('date') || home.today, remark: text('remark') };
   });
-  const [chosen, setChosen] = useState<ReadonlyMap<string, Appreciation>>(() => {
+  /** For a single pupil; nothing where it was taken back. */
+  const [chosen, setChosen] = useState<ReadonlyMap<string, Appreciation | undefined>>(() => {
     const appreciationOf = mapIn(resumed?.['observed']);
     return new Map(
       pupils.flatMap(({ id }) => (isAppreciation(appreciationOf[id]) ? [[id, appreciationOf[id]] as const] : [])),
     );
   });
-  /** Who was appreciated for another criterion than the present one. */
-  const [earlier, setEarlier] = useState<ReadonlySet<string>>(new Set());
+  /** « Tous acquis » holds for all others, whatever criterion or day is chosen after it. */
+  const [othersAcquired, setOthersAcquired] = useState(false);
   const [saving, setSaving] = useState(false);
-  const change = (changes: Partial<typeof entry>) => {
-    setEntry((typed) => ({ ...typed, ...changes }));
-    if ('lesson' in changes || 'criterion' in changes) setEarlier(new Set(chosen.keys()));
-  };
-  const appreciate = useCallback((pupilId: string, appreciation: Appreciation | undefined) => {
-    setEarlier((before) => new Set([...before].filter((id) => id !== pupilId)));
-    setChosen((before) => {
-      const after = new Map(before);
-      if (appreciation) after.set(pupilId, appreciation);
-      else after.delete(pupilId);
-      return after;
-    });
-  }, []);
+  const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
+  const appreciate = useCallback(
+    (pupilId: string, appreciation: Appreciation | undefined) =>
+      setChosen((before) => new Map(before).set(pupilId, appreciation)),
+    [],
+  );
   const common = {
     niveau: section,
     discipline,
@@ -94,19 +88,24 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   const noCriterion = !common.critere && 'Écrivez ce que vous observez.';
   const observations = useMemo(() => visibleObservations(records), [records]);
   const judged = judgedAround(observations, common);
-  // What was chosen for another criterion judges nobody anew.
-  const observed = new Map([...chosen].filter(([id]) => !(earlier.has(id) && judged.has(id))));
   const { value: absences } = useLoaded(current && (() => absencesOn(home.app, current, entry.date)), {
     subject: entry.date,
   });
+  // who was absent, or is judged already, keeps what the teacher chose, or nothing
+  const isOther = (id: string) => !chosen.has(id) && !absences?.has(id) && !judged.has(id);
+  const observed = new Map(
+    pupils.flatMap(({ id }) => {
+      const appreciation = othersAcquired && isOther(id) ? 'acquis' : chosen.get(id);
+      return appreciation ? [[id, appreciation] as const] : [];
+    }),
+  );
   const hasBegun = observed.size > 0 || (entry.criterion + entry.remark).trim() !== '';
   useBegunWork(begun, hasBegun && { ...entry, observed: Object.fromEntries(observed) });
   useLeaveGuard(hasBegun, () => askToLeave(navigator, begun));
 
-  /** Who was absent, or is judged already, keeps what the teacher chose, or nothing. */
   const allAcquired = () => {
-    const others = pupils.filter(({ id }) => !absences?.has(id) && !judged.has(id) && !observed.has(id));
-    setChosen(new Map([...chosen, ...others.map(({ id }) => [id, 'acquis'] as const)]));
+    setOthersAcquired(true);
+    setChosen(new Map([...chosen].filter(([, appreciation]) => appreciation)));
   };
 
   const save = async () => {
