@@ -20,7 +20,7 @@ import {
   sheetsOfLesson,
   type ListedSheet,
 } from '../sheetCopies';
-import { storedSheet } from '../sheets';
+import { saveKeptCorrections, storedSheet } from '../sheets';
 import type { LessonReference } from './lessons';
 import css from './openProgrammeLesson.module.css';
 
@@ -86,7 +86,10 @@ async function openSavedProgrammeSheet(app: App, sheetId: string): Promise<void>
   const { navigator } = app;
   const source = storedSheet(app, sheetId);
   try {
-    const answer = await runWithProgress(navigator, () => source.load({}));
+    const answer = await runWithProgress(navigator, async () => {
+      await saveKeptCorrections(app, sheetId); // they may be leaving just now
+      return source.load({});
+    });
     if (!answer) return; // the teacher no longer waits
     const returnToProgramme = () => navigator.backTo(routes.programme);
     void navigator.open(routes.sheet, {

@@ -1,11 +1,12 @@
 import { fireEvent, waitFor, within } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { forLevel } from '../../../testing/forLevel';
 import { startApplication } from '../../../testing/startApplication';
 import { generateSheet } from '../../../testing/sampleSheet';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
 import { sheetCopies } from '../sheetCopies';
+import { keptCorrections, sendAndNameSheets, storedSheet } from '../sheets';
 import { lessonKey } from './lessons';
 
 test('a week is opened, and lessons are found by their words and their discipline', async () => {
@@ -59,6 +60,20 @@ test('a lesson tells how many of its sessions have a sheet, wherever that was ma
   await open();
   await waitFor(() => expect(phone.opened).toHaveLength(1));
   phone.offline = false;
+
+  // opened while what was corrected in it is leaving by itself
+  await keptCorrections(app.platform, id).keep(JSON.stringify({ en_tete: { Theme: 'Le marché' } }));
+  let arrive = () => {};
+  const awaited = new Promise<void>((resolve) => (arrive = resolve));
+  const asked = vi.fn<() => void>();
+  backend.trouble.once((handle) => (asked(), awaited.then(handle)), `POST /fiches/${id}/modifications`);
+  void sendAndNameSheets(app);
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  await open();
+  await storedSheet(app, id).load({}); // time enough to open it
+  arrive();
+  await screen.findByText('Le marché');
+  await app.navigator.backTo(routes.programme);
 
   backend.data.transaction(() => backend.data.sheets.delete(id));
   await open();
