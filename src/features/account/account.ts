@@ -51,7 +51,9 @@ export const account = (app: App) => {
       import('../monthlyReport'),
       import('../sheets'),
     ]);
-    return [...(await sendAndNameUnsent(app)), ...(await sendAndNameReports(app)), ...(await sendAndNameSheets(app))];
+    // together: on a silent network each waits for half a minute
+    const [unsent, sheets] = await Promise.all([sendAndNameUnsent(app), sendAndNameSheets(app)]);
+    return [...unsent, ...(await sendAndNameReports(app)), ...sheets];
   };
   /** Sends what waited here, and shows what the account has. */
   const beginHere = async (): Promise<void> => {

@@ -6,6 +6,7 @@ import { syncStatusSummary, type SyncStatus } from '../../data/sync/status';
 import { routes } from '../../routes';
 import { AppIcon, type Icon } from '../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
+import { waitingSheets } from '../sheets';
 import { hasUnsent } from './dataState';
 import css from './SyncStatusRow.module.css';
 import { useSyncStatus } from './useSyncStatus';
@@ -32,7 +33,7 @@ export function SyncStatusRow() {
   );
 }
 
-/** Right after a sending: the records of the modules leave apart, a moment later. */
+/** Right after a sending: the records of the modules and corrected sheets leave apart, a moment later. */
 function useAllSaved(status: SyncStatus | undefined): boolean {
   const app = useApp();
   const [saved, setSaved] = useState<SyncStatus>();
@@ -40,7 +41,8 @@ function useAllSaved(status: SyncStatus | undefined): boolean {
     if (!status?.justSent) return undefined;
     let current = true;
     const look = async () => {
-      if ((await unsentModuleRecords(app)).length === 0 && current) setSaved(status);
+      const unsent = [...(await unsentModuleRecords(app)), ...waitingSheets(app)];
+      if (unsent.length === 0 && current) setSaved(status);
     };
     look().catch(console.warn); // « Synchronisation » tells what can't be opened
     return () => void (current = false);
