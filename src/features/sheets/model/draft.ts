@@ -157,9 +157,11 @@ export class SheetDraft {
   knew(before: ReadonlyMap<string, string>): void {
     for (const key of this.keys()) {
       const text = before.get(this.#nameOf(key));
-      if (text !== undefined) this.#known.set(key, text);
-      // What is kept by now may be neither.
-      if (this.#differs(key, this.#initialTexts)) this.#unsure.set(key, []);
+      const isShown = !this.#differs(key, this.#initialTexts);
+      // What the sheet shows has arrived, though its answer may have been lost.
+      if (text !== undefined && (!isShown || this.startsAnew)) this.#known.set(key, text);
+      // What is kept by now may be neither, or this one, which may be on its way.
+      if (!isShown) this.#unsure.set(key, [this.#texts.get(key)!]);
     }
   }
   known = (): ReadonlyMap<string, string> => new Map([...this.#known].map(([key, text]) => [this.#nameOf(key), text]));

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { answerLost } from '../../../../backend/http/trouble';
 import { generateSheet } from '../../../../testing/sampleSheet';
 import { secondPhone, takeAccount } from '../../../../testing/secondPhone';
 import { startServices } from '../../../../testing/startServices';
@@ -58,4 +59,28 @@ test('where another phone has written too, corrections wait for the choice; thos
   expect(waitingSheets(his).map(({ id }) => id)).toEqual([disputed]);
   expect(backend.data.sheets.get(disputed)!.modifications).toEqual({ en_tete: { Theme: 'La ville' } });
   expect(keptCorrections(his.platform, deleted).read()).toBeDefined();
+});
+
+test('who goes on typing where corrections have left by themselves is asked nothing, though their answer was lost', async () => {
+  const backend = testBackend();
+  const { app } = startServices(backend);
+  const id = await generateSheet(app);
+  const source = storedSheet(app, id);
+  const open = async () => {
+    const work = new SheetWork(app, source, await source.load({}));
+    work.chooseTexts = () => Promise.resolve(undefined);
+    return work;
+  };
+  const typed = await open();
+  typed.draft.edit('en_tete.Theme', 'Le marché');
+  typed.draft.edit('en_tete.Duree', '20 min');
+  await typed.keepTyped();
+  const before = await open();
+  backend.trouble.once(answerLost, `POST /fiches/${id}/modifications`);
+  expect(await sendAndNameSheets(app)).toHaveLength(1);
+  const after = await open();
+  before.draft.edit('en_tete.Theme', 'Le port');
+  after.draft.edit('en_tete.Duree', '30 min');
+  expect([await before.saveCorrectionsIfNeeded(), await after.saveCorrectionsIfNeeded()]).toEqual([true, true]);
+  expect(backend.data.sheets.get(id)!.modifications).toEqual({ en_tete: { Theme: 'Le port', Duree: '30 min' } });
 });
