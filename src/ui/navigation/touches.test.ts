@@ -322,6 +322,15 @@ test.each<[string, Step[], string]>([
     'go 4',
   ],
   [
+    'who has been elsewhere meanwhile means it',
+    [
+      ['row', 0, 60],
+      ['4', 130, 190],
+      ['row', 260, 320],
+    ],
+    'row 4 row',
+  ],
+  [
     'two rows are ticked',
     [
       ['row', 0, 80],

@@ -37,7 +37,10 @@ export interface Touch extends Finger {
 export class Touches {
   /** All that are on the glass, in the order in which they came down: beside them the browser tells of no click. */
   readonly #down = new Set<Touch>();
-  /** Those that have just left and did something: neither too early, nor the same as the one before, nor a scroll. */
+  /**
+   * The last one that did something, neither too early, nor the same as the one before, nor a scroll, and those that had just
+   * left then: of two thumbs either may be felt again.
+   */
   #left: readonly Touch[] = [];
   /** What comes up now is its work. A slow phone answers a touch long after it. */
   #answered: { readonly touch: Touch; readonly at: number } | undefined;
@@ -78,7 +81,7 @@ export class Touches {
     touch.up = at;
     const told = touch.overlaps ? tell([touch], at) : [];
     const isHeld = touch.overlaps && !touch.quick && !touch.isTold; // it did nothing
-    this.#left = this.#left.filter(({ up }) => at - up! < trembling).concat(touch.counts && !isHeld ? touch : []);
+    if (touch.counts && !isHeld) this.#left = [touch, ...this.#left.filter(({ up }) => at - up! < quickTrembling)];
     return told;
   }
 
