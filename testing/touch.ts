@@ -4,7 +4,7 @@ import { fireEvent } from '@testing-library/react';
 export function touch(
   element: Element,
   moment: number,
-  { events = ['pointerdown', 'pointerup', 'click'], clientY = 100 } = {},
+  { events = ['pointerdown', 'pointerup', 'click'], clientY = 100, detail = 1 } = {},
 ): void {
   for (const type of events) {
     const at = {
@@ -14,7 +14,7 @@ export function touch(
       clientY,
       pointerId: moment,
       pointerType: 'touch',
-      detail: 1,
+      detail,
     };
     const event = new PointerEvent(type, at);
     Object.defineProperty(event, 'timeStamp', { value: 1e9 + moment });

@@ -42,6 +42,8 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   touchKey('suivant', moment + 80, ['pointerdown']); // again, while the mark is being stored
   await screen.findByText('Tapez la nouvelle note pour remplacer 30.');
   for (const finger of [moment, moment + 80]) touchKey('suivant', finger, ['pointerup', 'click']); // on « Terminer » by now
+  // of a screen reader, which may pretend to have a finger
+  touch(screen.getByTestId('touche_suivant'), moment + 90, { events: ['click'], detail: 0 });
   touchKey('suivant', moment + 117); // the same finger trembles
   expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20, undefined]], 'Terminer']);
   expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total

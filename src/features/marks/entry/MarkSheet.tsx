@@ -24,12 +24,12 @@ export function MarkSheet(given: SheetGiven) {
   const { navigator } = useApp();
   useLeaveGuard(typed !== '', () => askToLeave(navigator));
   const { current, mark, total, isLast } = entry;
-  const next = usePress(entry.next);
+  const next = usePress(isLast ? entry.finish : entry.next);
   const cameDown = useRef(false);
   /** Only a finger that came down on it: the click of « Suivant », whose place it takes, would close the sheet too early. */
   const end = {
     onPointerDown: () => void (cameDown.current = true),
-    onClick: ({ detail }: MouseEvent) => (cameDown.current || detail === 0) && entry.finish(),
+    onClick: (event: MouseEvent) => (cameDown.current ? entry.finish() : next.onClick(event)),
   };
   const replaces = mark !== undefined && !typed;
   return (
