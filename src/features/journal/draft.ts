@@ -25,6 +25,10 @@ export interface JournalDraft {
   readonly replaced: Readonly<Record<string, string>>;
   /** The direction has the week: its sessions stay on the days that it was sent with. */
   readonly isSent?: boolean | undefined;
+  /** Of a week that was sent: for which sessions its typed texts were written, wherever these went since. */
+  readonly sessions?: Readonly<Record<string, string>> | undefined;
+  /** The teacher has just chosen another Monday: the texts still stand on the days of the template's. */
+  readonly isMoving?: boolean | undefined;
 }
 
 export const cellKey = (day: number, column: string): string => `${day}|${column}`;
@@ -76,25 +80,12 @@ export const withCell = (draft: JournalDraft, key: string, text: string): Journa
   replaced: replacing(draft, key, draft.texts[key] ?? '', text),
 });
 
-export function withMonday(draft: JournalDraft, monday: Day | undefined): JournalDraft {
-  const { template, texts, replaced } = draft;
-  const next: JournalDraft = {
-    ...draft,
-    monday,
-    replaced: replacing(draft, mondayKey, draft.monday ?? '', monday ?? ''),
-  };
-  if (!draft.isSent || monday !== replaced[mondayKey] || monday === template.monday) return next;
-  // Back on the Monday that the direction has, the week is as it was sent, but for what was typed since: what only went along
-  // with its session goes back to its day, where that is free.
-  const proposed = draftOf(template, draft.columns).texts;
-  const changed = Object.keys(texts).filter((key) => key in replaced);
-  const sent = Object.values(replaced).filter(Boolean);
-  const typed = changed.filter((key) => ![proposed[key], ...sent].includes(texts[key]));
-  const taken = typed.map((key) => replaced[key]);
-  const goesBack = (key: string) =>
-    texts[key] === proposed[key] || !(typed.includes(key) || taken.includes(texts[key]));
-  return changed.filter(goesBack).reduce((week, key) => withCell(week, key, replaced[key]!), next);
-}
+export const withMonday = (draft: JournalDraft, monday: Day | undefined): JournalDraft => ({
+  ...draft,
+  monday,
+  isMoving: monday !== draft.template.monday,
+  replaced: replacing(draft, mondayKey, draft.monday ?? '', monday ?? ''),
+});
 
 export const hasOwnTexts = ({ replaced }: JournalDraft): boolean => Object.keys(replaced).length > 0;
 
@@ -233,7 +224,8 @@ export function withSent(draft: JournalDraft, sent: JournalDraft): JournalDraft 
   const own = Object.keys(there).filter(
     (key) => key in draft.replaced || (draft.texts[key] ?? there[key]) !== there[key],
   );
-  return { ...draft, isSent: true, replaced: pick(there, own) };
+  const sessions = draft.isSent ? draft.sessions : draft.replaced;
+  return { ...draft, isSent: true, sessions, replaced: pick(there, own) };
 }
 
 const pick = <T>(all: Readonly<Record<string, T>>, keys: readonly string[]): Record<string, T> =>
@@ -241,17 +233,21 @@ const pick = <T>(all: Readonly<Record<string, T>>, keys: readonly string[]): Rec
 
 /**
  * The same week proposed anew, for the Monday that stands above it. For the one that the direction has, it stays as it was
- * sent, or its visa would be lost; for another one only what was typed goes on.
+ * sent, or its visa would be lost; for another one, and back from there, what was typed goes along with its session.
  */
 export function withProposal(draft: JournalDraft, template: JournalTemplate): JournalDraft {
   const { columns, texts, monday, replaced } = draft;
   if (template.week !== draft.template.week || template.monday !== monday) return draft;
-  if (!draft.isSent) return resumeDraft(draftOf(template, columns), ownTexts(draft));
-  const next: JournalDraft = { ...draft, template };
-  if ((replaced[mondayKey] ?? monday) === monday) return next;
+  const proposed = draftOf(template, columns);
+  if (!draft.isSent) return resumeDraft(proposed, ownTexts(draft));
+  const isAsSent = (replaced[mondayKey] ?? monday) === monday;
+  if (isAsSent && !draft.isMoving) return { ...draft, template };
   const before = draftOf(draft.template, columns).texts;
   const typed = Object.keys(texts).filter((key) => texts[key] !== before[key]);
-  const now = resumeDraft(draftOf(template, columns), { textes: pick(texts, typed), remplace: before }).texts;
+  const own = resumeDraft(proposed, { textes: pick(texts, typed), remplace: { ...before, ...draft.sessions } });
+  const others = isAsSent ? { ...texts, ...replaced } : proposed.texts;
+  const now = { ...others, ...pick(own.texts, Object.keys(own.replaced)) };
+  const next: JournalDraft = { ...draft, template, sessions: own.replaced, isMoving: false };
   return Object.keys(texts).reduce((week, key) => withCell(week, key, now[key]!), next);
 }
 

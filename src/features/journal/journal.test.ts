@@ -231,8 +231,12 @@ test('of a week whose date changes again and again, each session and each typed 
   const sent = send(type(first, 2, '3, à moi'));
   const back = move(move(sent, noThursday), open);
   expect(printed(back), 'put back after a holiday in mid-week').toEqual(['1', '2', '3, à moi', '4']);
-  const typedSince = move(move(type(sent, 3, '4, depuis'), noThursday), open);
-  expect(new Set(printed(typedSince)), 'typed since').toEqual(new Set(['1', '2', '3, à moi', '4, depuis']));
+  for (const day of [0, 1, 2, 3])
+    for (const closedDay of [0, 1, 2, 3]) {
+      const since = type(sent, day, `${day + 1}, depuis`);
+      const returned = move(move(since, proposedFor('2026-10-26', closedDay)), open);
+      expect(printed(returned), 'typed since, and put back').toEqual(printed(since));
+    }
 
   const hidden = send(move(send(type(first, 3, '4, à moi')), noFriday));
   expect(printed(hidden)[3]).toBe('Fête');
