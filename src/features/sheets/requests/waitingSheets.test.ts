@@ -79,6 +79,7 @@ test('who goes on typing where corrections have left by themselves is asked noth
   backend.trouble.once(answerLost, `POST /fiches/${id}/modifications`);
   expect(await sendAndNameSheets(app)).toHaveLength(1);
   const after = await open();
+  expect([after.isResumed, waitingSheets(app)]).toEqual([false, []]); // all of it has arrived
   before.draft.edit('en_tete.Theme', 'Le port');
   after.draft.edit('en_tete.Duree', '30 min');
   expect([await before.saveCorrectionsIfNeeded(), await after.saveCorrectionsIfNeeded()]).toEqual([true, true]);

@@ -73,7 +73,8 @@ export class SheetWork {
       const { remplace } = typed;
       this.draft.knew(remplace ? new Map(Object.entries(remplace)) : textsByName(this.#origin().sheet));
     }
-    this.isResumed = typed !== undefined;
+    this.isResumed = typed !== undefined && this.hasUnsavedCorrections();
+    if (!this.isResumed) this.#typed?.forget(); // they have arrived, though their answer was lost
     const { preferences } = app.platform;
     this.images = new Notifier(openedImageChoices(answer.data?.['reglages_images'], this.draft.model, preferences));
     this.draft.subscribe(this.#follow);
