@@ -287,9 +287,17 @@ test('a class that is observed by groups judges each child once for a criterion 
   const type = async (value: string) => fireEvent.change(await find('critere_classe'), { target: { value } });
   const appreciate = async (pupil: number, choice: number) =>
     fireEvent.click((await row(pupil)).querySelectorAll('button')[choice]!);
+  const isCalledAway = async () => {
+    await phone.clock.advance(500);
+    app.navigator.close(app.navigator.routes.value.at(-1)!.id);
+    await tap('observer_classe');
+    await screen.findByText(/ont été reprises/);
+  };
   await type('Danse');
   await appreciate(2, 1);
   fireEvent.click(screen.getByText('Tous acquis'));
+  await expect.poll(shown).toEqual([0, 0, 1]);
+  await isCalledAway();
   await expect.poll(shown).toEqual([0, 0, 1]);
   // It was the wrong criterion.
   await type('Chante');
@@ -299,6 +307,7 @@ test('a class that is observed by groups judges each child once for a criterion 
   // Who is judged anew on purpose stays so, whatever is typed; one who is taken back is nobody's.
   await appreciate(0, 1);
   await appreciate(1, 0);
+  await isCalledAway();
   await type('Danse');
   await type('Chante');
   await expect.poll(shown).toEqual([1, -1, 1]);

@@ -61,19 +61,22 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     return { lesson, criterion: text('criterion'), date: text('date') || home.today, remark: text('remark') };
   });
   /** For a single pupil; nothing where it was taken back. */
-  const [chosen, setChosen] = useState<ReadonlyMap<string, Appreciation | undefined>>(() => {
+  const [chosen, setChosen] = useState<ReadonlyMap<string, Appreciation | null>>(() => {
     const appreciationOf = mapIn(resumed?.['observed']);
     return new Map(
-      pupils.flatMap(({ id }) => (isAppreciation(appreciationOf[id]) ? [[id, appreciationOf[id]] as const] : [])),
+      pupils.flatMap(({ id }) => {
+        const kept = appreciationOf[id];
+        return kept === null || isAppreciation(kept) ? [[id, kept] as const] : [];
+      }),
     );
   });
   /** « Tous acquis » holds for all others, whatever criterion or day is chosen after it. */
-  const [othersAcquired, setOthersAcquired] = useState(false);
+  const [othersAcquired, setOthersAcquired] = useState(resumed?.['othersAcquired'] === true);
   const [saving, setSaving] = useState(false);
   const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
   const appreciate = useCallback(
     (pupilId: string, appreciation: Appreciation | undefined) =>
-      setChosen((before) => new Map(before).set(pupilId, appreciation)),
+      setChosen((before) => new Map(before).set(pupilId, appreciation ?? null)),
     [],
   );
   const common = {
@@ -100,7 +103,8 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     }),
   );
   const hasBegun = observed.size > 0 || (entry.criterion + entry.remark).trim() !== '';
-  useBegunWork(begun, hasBegun && { ...entry, observed: Object.fromEntries(observed) });
+  const typed = { ...entry, observed: Object.fromEntries(chosen), othersAcquired };
+  useBegunWork(begun, hasBegun && typed);
   useLeaveGuard(hasBegun, () => askToLeave(navigator, begun));
 
   const allAcquired = () => {
@@ -123,12 +127,11 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     }
     begun.forget();
     close();
-    const typed = JSON.stringify({ ...entry, observed: Object.fromEntries(observed) });
     await tellKept(home, `${counted(observed.size, 'observation enregistrée')}.`, async () => {
       await takeBack();
       await navigator.backTo(routes.kindergarten); // the form may be open again, empty
       // a whole class is not observed again for one slip
-      await begun.keep(typed);
+      await begun.keep(JSON.stringify(typed));
       void navigator.open(routes.classObservation, { home, lessons });
     });
   };
