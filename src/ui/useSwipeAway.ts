@@ -25,8 +25,9 @@ export function useSwipeAway(direction: keyof typeof directions) {
   const { place, scrolled, translate } = directions[direction];
   /** Until it has been seen, a finger scrolls what lay there before. */
   const [opened] = useState(moment);
-  const start = useRef<number>(undefined);
-  const way = (event: PointerEvent) => place(event) - (start.current ?? place(event));
+  /** Of one finger: where another one lies says nothing of its way. */
+  const start = useRef<{ readonly id: number; readonly at: number }>(undefined);
+  const way = (event: PointerEvent) => (start.current?.id === event.pointerId ? place(event) - start.current.at : 0);
 
   /** What can be scrolled back keeps the finger, and what is drawn on or moved by it. */
   const isFree = ({ target, currentTarget }: PointerEvent<HTMLElement>) => {
@@ -46,7 +47,7 @@ export function useSwipeAway(direction: keyof typeof directions) {
   return {
     onPointerDown: (event: PointerEvent<HTMLElement>) => {
       const isMeant = event.pointerType === 'touch' && event.timeStamp - opened > unexpected;
-      start.current = isMeant && isFree(event) ? place(event) : undefined;
+      start.current = isMeant && isFree(event) ? { id: event.pointerId, at: place(event) } : undefined;
     },
     onPointerMove: (event: PointerEvent<HTMLElement>) => {
       if (way(event) > slack) moveTo(event, way(event));

@@ -48,6 +48,9 @@ test('the marks of a pupil are typed, refused, replaced and erased one after the
   expect([saved, text('touche_suivant')]).toEqual([[['D', 12, 20, undefined]], 'Terminer']);
   expect(text('feuille_note')).toBe('30 / 40'); // given before the class changed the total
 
+  // two thumbs overlap: the one below leaves first, and draws nothing away
+  touch(screen.getByTestId('effacer_note'), moment + 2000, { events: ['pointerdown'] });
+  touch(screen.getByTestId('feuille_note'), moment + 1900, { events: ['pointerup'], clientY: 300 });
   fireEvent.click(screen.getByTestId('effacer_note'));
   await waitFor(() => expect([text('feuille_note'), screen.queryByTestId('effacer_note')]).toEqual(['– / 50', null]));
   takeBack(); // « Annuler »
