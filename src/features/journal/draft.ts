@@ -26,7 +26,7 @@ export interface JournalDraft {
   /** The direction has the week: its sessions stay on the days that it was sent with. */
   readonly isSent?: boolean | undefined;
   /** Of a week that was sent: for which sessions its typed texts were written, wherever these went since. */
-  readonly sessions?: Readonly<Record<string, string>> | undefined;
+  readonly sessions?: JsonMap | undefined;
   /** The teacher has just chosen another Monday: the texts still stand on the days of the template's. */
   readonly isMoving?: boolean | undefined;
 }
@@ -96,12 +96,12 @@ export function isAsProposed({ template, columns, texts, monday }: JournalDraft)
 }
 
 /** What the teacher has typed, as the phone keeps it for the week. */
-export const ownTexts = ({ template, texts, monday, replaced, isSent }: JournalDraft): JsonMap => ({
+export const ownTexts = ({ template, texts, monday, replaced, isSent, sessions }: JournalDraft): JsonMap => ({
   semaine: template.week,
   textes: Object.fromEntries(Object.keys(replaced).flatMap((key) => (key in texts ? [[key, texts[key]]] : []))),
   ...(mondayKey in replaced && { [mondayKey]: monday ?? null }),
   remplace: replaced,
-  ...(isSent && { envoyee: true }),
+  ...(isSent && { envoyee: true, seances: sessions }),
 });
 
 /** The Monday that the teacher gave to a week, or `null` where she took its date out. */
@@ -121,6 +121,7 @@ export function resumeDraft(draft: JournalDraft, own: JsonMap | undefined): Jour
   return {
     ...draft,
     isSent,
+    sessions: mapIn(own['seances']),
     texts: { ...draft.texts, ...Object.fromEntries(typed.map(([key, text]) => [placeOf(key), String(text)])) },
     ...(hasMonday && { monday: textOf(own[mondayKey]) }),
     replaced: Object.fromEntries([...replaced, ...(hasMonday ? [[mondayKey, String(before[mondayKey])]] : [])]),

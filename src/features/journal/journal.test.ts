@@ -234,8 +234,10 @@ test('of a week whose date changes again and again, each session and each typed 
   for (const day of [0, 1, 2, 3])
     for (const closedDay of [0, 1, 2, 3]) {
       const since = type(sent, day, `${day + 1}, depuis`);
-      const returned = move(move(since, proposedFor('2026-10-26', closedDay)), open);
-      expect(printed(returned), 'typed since, and put back').toEqual(printed(since));
+      const moved = move(since, proposedFor('2026-10-26', closedDay));
+      const reopened = withReceived(resumeDraft(draftOf(moved.template, columns), ownTexts(moved)), copyOf(sent));
+      for (const one of [moved, reopened])
+        expect(printed(move(one, open)), 'typed since, and put back').toEqual(printed(since));
     }
 
   const hidden = send(move(send(type(first, 3, '4, à moi')), noFriday));
