@@ -62,8 +62,8 @@ export class TrialPhone {
   #databases: MemoryDatabases = memoryDatabases();
   #resets = 0;
   #isFull = false;
-  /** A full phone that has a network may have sent what it queues before the edit has ended. */
-  #sendsMeanwhile = false;
+  /** What it queues may have been sent before the edit has ended. */
+  #isEditing = false;
 
   constructor(
     readonly name: string,
@@ -93,7 +93,7 @@ export class TrialPhone {
   }
 
   async #send(request: Request): Promise<Response> {
-    if (this.#sendsMeanwhile) await this.noteEdits();
+    if (this.#isEditing) await this.noteEdits();
     return this.carry(this.name, request);
   }
 
@@ -143,8 +143,10 @@ export class TrialPhone {
   async edit(work: () => Promise<unknown>): Promise<void> {
     const { offline } = this.phone;
     this.phone.offline ||= this.lacksRoom;
+    this.#isEditing = true;
     await work().catch(unlessFull);
     await this.noteEdits();
+    this.#isEditing = false;
     this.phone.offline = offline;
   }
 
@@ -156,7 +158,7 @@ export class TrialPhone {
   async editOnline(work: () => Promise<unknown>): Promise<void> {
     const { api } = this.app;
     const { post } = api;
-    this.#sendsMeanwhile = true;
+    this.#isEditing = true;
     api.post = async (path, body, ...more) => {
       const answer = await post(path, body, ...more);
       const edit = asQueued(path, { ...body }, answer);
@@ -173,7 +175,7 @@ export class TrialPhone {
     });
     api.post = post;
     await this.noteEdits();
-    this.#sendsMeanwhile = false;
+    this.#isEditing = false;
   }
 
   /** Notes what has been queued since. */
