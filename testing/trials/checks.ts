@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { Data } from '../../backend/data/data';
 import type { Change } from '../../backend/data/tables';
+import { mapIn, readJsonMap } from '../../src/data/json';
 import { readSchoolList, readStoredClassMarks, readStoreSnapshot } from '../../src/data/mainStore/reading';
 import type { Operation } from '../../src/data/mainStore/queue';
 import type { SqlExecutor } from '../../src/data/sql';
@@ -121,8 +122,15 @@ const keyPrefixes: Readonly<Record<string, string>> = {
 };
 
 /** The teacher is asked about what others did, never about the way in which the phone itself sends its changes. */
-export function checkWorthAsking({ etat, cle, message }: Operation, ofOthers: readonly Pick<Edit, 'cle'>[]): void {
-  if (etat === 'conflit' && !ofOthers.some((edit) => edit.cle === withoutYear(cle)))
+export function checkWorthAsking(
+  { etat, cle, message, reponse }: Operation,
+  ofOthers: readonly (Pick<Edit, 'cle'> & Partial<Edit>)[],
+): void {
+  // a mark is on the total that another phone has given its class
+  const total = mapIn(readJsonMap(reponse)?.['valeur'])['bareme'];
+  const totalsIn = ({ donnees }: Partial<Edit>) =>
+    Object.values(mapIn(mapIn(mapIn(donnees?.['champs'])['baremes_personnalises'])['compositions']));
+  if (etat === 'conflit' && !ofOthers.some((edit) => edit.cle === withoutYear(cle) || totalsIn(edit).includes(total)))
     throw new Error(`${cle} conflicts with itself`);
   if (message?.startsWith('La modification précédente')) throw new Error(`${cle} was refused: ${message}`);
 }
@@ -200,9 +208,10 @@ function mayReplace(edit: Edit, { replaced, now }: Record<'replaced' | 'now', Fi
   const left = (other: Edit) => (other.type === 'effacer_note' ? '' : written(other)[field]);
   const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(left(other), shown));
   const total = now['bareme'];
-  const typedOn = edits.filter(({ donnees }) => donnees['bareme'] === total);
+  const typedOn = (on: unknown) => edits.filter(({ donnees }) => donnees['bareme'] === on);
   // one that nobody typed was given on arrival
-  const isGiven = typedOn.length === 0 || typedOn.some(({ dropped }) => dropped);
+  const isGiven =
+    [total, replaced['bareme']].some((on) => typedOn(on).length === 0) || typedOn(total).some(({ dropped }) => dropped);
   const keepsTotal = field !== 'note_obtenue' || [total, undefined].includes(replaced['bareme']) || isGiven;
   return edit.insisted || ((isKnown || wasDropped()) && keepsTotal);
 }
