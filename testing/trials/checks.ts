@@ -189,7 +189,7 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
         if (times.length === 0 || times.length > alike.length)
           throw new Error(`${field} = ${String(value)} came ${times.length} times; ${story()}`);
         const isRight = (at: number) => {
-          const change = { replaced: versions[at - 1]!, now: versions[at]! };
+          const change = { before: versions[at - 2], replaced: versions[at - 1]!, now: versions[at]! };
           return at === 0 || alike.some((one) => mayReplace(one, change, field, byKey.get(key)!));
         };
         if (!times.some(isRight))
@@ -200,11 +200,18 @@ export function checkEachEditOnce(edits: readonly Edit[], history: History): voi
 
 /**
  * Unless the teacher wanted it, a change replaces only what its phone showed, or would have shown once it had heard that an
- * earlier change was dropped; and a mark stays on the total that another phone has given it.
+ * earlier change was dropped; and a mark stays on the total that another phone has given it. Where another mark than the one
+ * that it showed has been erased since, there is nothing left to ask about.
  */
-function mayReplace(edit: Edit, { replaced, now }: Record<'replaced' | 'now', Fields>, field: string, edits: Edit[]) {
+function mayReplace(
+  edit: Edit,
+  { before, replaced, now }: { readonly before: Fields | undefined; readonly replaced: Fields; readonly now: Fields },
+  field: string,
+  edits: Edit[],
+) {
   const shown = edit.seen?.[field] ?? '';
-  const isKnown = isDeepStrictEqual(shown, replaced[field] ?? '');
+  const isErased = field === 'note_obtenue' && replaced[field] === undefined;
+  const isKnown = isDeepStrictEqual(shown, replaced[field] ?? '') || (isErased && before?.[field] !== shown);
   const left = (other: Edit) => (other.type === 'effacer_note' ? '' : written(other)[field]);
   const wasDropped = () => edits.some((other) => other.dropped && isDeepStrictEqual(left(other), shown));
   const total = now['bareme'];
