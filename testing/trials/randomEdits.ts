@@ -157,7 +157,8 @@ export async function editApart(one: TrialPhone, other: TrialPhone, dice: Dice, 
   );
   const place = dice.pick(both[0]!.filter((row) => both[1]!.some((known) => isDeepStrictEqual(known, row))));
   const annee_scolaire = place && (await yearOf(other.store, place.classroom_id));
-  if (!annee_scolaire) return;
+  // a screen shows marks of the year in which its own phone has the class
+  if (!annee_scolaire || annee_scolaire !== (await yearOf(one.store, place.classroom_id))) return;
   const { student_id } = place;
   const at = { schoolId: place.school_id, classId: place.classroom_id };
   const change = (phone: TrialPhone, field: string) =>
