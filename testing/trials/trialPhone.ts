@@ -1,5 +1,5 @@
 import { App } from '../../src/app';
-import { AppError, SQLITE_FULL, SqlError } from '../../src/core/errors';
+import { AppError, SQLITE_FULL, SqlError, TimeoutError } from '../../src/core/errors';
 import { memoryDatabases, type MemoryDatabases } from '../../src/data/memoryDatabases';
 import type { MainStore } from '../../src/data/mainStore/mainStore';
 import type { Operation } from '../../src/data/mainStore/queue';
@@ -171,7 +171,8 @@ export class TrialPhone {
       return answer;
     };
     await work().catch((failure: unknown) => {
-      if (!(failure instanceof AppError)) unlessFull(failure);
+      // it may still wait for an answer that was late before
+      if (!(failure instanceof AppError || failure instanceof TimeoutError)) unlessFull(failure);
     });
     api.post = post;
     await this.noteEdits();
