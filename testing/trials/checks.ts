@@ -6,7 +6,7 @@ import { readSchoolList, readStoredClassMarks, readStoreSnapshot } from '../../s
 import type { Operation } from '../../src/data/mainStore/queue';
 import type { SqlExecutor } from '../../src/data/sql';
 import { recordOf } from '../../src/data/mainStore/operationRecord';
-import { seenBy, withoutYear, type Edit, type TrialPhone } from './trialPhone';
+import { withoutYear, type Edit, type TrialPhone } from './trialPhone';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -31,9 +31,11 @@ async function unsentKept({ name, edits }: TrialPhone, tx: SqlExecutor): Promise
   const rows = await tx.query<Operation>('SELECT * FROM operations ORDER BY ordre');
   const expected = new Map<string, Fields>();
   const dropped = new Set(edits.flatMap((edit) => (edit.dropped ? [edit.cle] : [])));
+  // as they were typed: the queue forgets what was seen once the backend has answered
+  const corrected = new Set(edits.filter(isCorrectedTotal).map(({ ordre }) => ordre));
   for (const row of rows) {
-    const change = { type: row.type, donnees: JSON.parse(row.donnees) as Fields, seen: seenBy(row) };
-    if (!dropped.has(withoutYear(row.cle)) && !isCorrectedTotal(change))
+    const change = { type: row.type, donnees: JSON.parse(row.donnees) as Fields };
+    if (!dropped.has(withoutYear(row.cle)) && !corrected.has(row.ordre))
       expected.set(row.cle, { ...recordOf(row).identity, ...expected.get(row.cle), ...written(change) });
   }
   const keys = [...expected.keys()];

@@ -44,7 +44,7 @@ export interface Edit {
 }
 
 /** What stood in the record where a queued change was made. */
-export const seenBy = ({ reponse }: Operation): Edit['seen'] =>
+const seenBy = ({ reponse }: Operation): Edit['seen'] =>
   reponse === null ? undefined : (JSON.parse(reponse) as { valeur: Edit['seen'] }).valeur;
 
 /** One of the teacher's phones: the application without its screens, killed and started again at will. */
