@@ -247,6 +247,7 @@ class Trial {
     for (const phone of this.#phones) {
       this.#network.loseLateOnes(phone.name);
       phone.phone.offline = false;
+      phone.app.api.around.probe.forgetBackendProbe(); // no more time passes, and the last one may have found no network
       await phone.setFull(false);
       await takeAccount(first.app);
       await this.around.join(phone, first);
