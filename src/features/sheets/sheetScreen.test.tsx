@@ -121,7 +121,7 @@ test('what was typed when the phone ended the application is there again, until 
 async function openStoredSheet() {
   const backend = testBackend();
   const known = await startApplication(backend);
-  const { app, screen } = known;
+  const { app, phone, screen } = known;
   const id = await generateSheet(app);
   const open = () => void app.navigator.open(routes.sheet, { source: storedSheet(app, id) });
   const tap = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
@@ -135,18 +135,22 @@ async function openStoredSheet() {
     await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());
   };
   const closed = () => waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+  /** Its corrections stay on the phone. */
+  const leaveOffline = async (theme: string) => {
+    await correct(theme);
+    phone.offline = true;
+    tap('Retour');
+    await answer('Enregistrer');
+    await answer('Garder et quitter');
+    await closed();
+  };
   open();
-  return { ...known, backend, id, open, tap, answer, correct, closed };
+  return { ...known, backend, id, open, tap, answer, correct, closed, leaveOffline };
 }
 
 test('without network a sheet of the backend is left with its corrections on the phone', async () => {
-  const { backend, id, phone, screen, open, tap, answer, correct, closed } = await openStoredSheet();
-  await correct('Le marché');
-  phone.offline = true;
-  tap('Retour');
-  await answer('Enregistrer');
-  await answer('Garder et quitter');
-  await closed();
+  const { backend, id, phone, screen, open, tap, leaveOffline } = await openStoredSheet();
+  await leaveOffline('Le marché');
 
   phone.offline = false;
   open();
@@ -157,13 +161,8 @@ test('without network a sheet of the backend is left with its corrections on the
 });
 
 test('a sheet whose corrections are just leaving opens once they have arrived, and asks nothing', async () => {
-  const { app, backend, id, phone, screen, open, tap, answer, correct, closed } = await openStoredSheet();
-  await correct('Le marché');
-  phone.offline = true;
-  tap('Retour');
-  await answer('Enregistrer');
-  await answer('Garder et quitter');
-  await closed();
+  const { app, backend, id, phone, screen, open, tap, correct, leaveOffline } = await openStoredSheet();
+  await leaveOffline('Le marché');
   let arrive = () => {};
   const awaited = new Promise<void>((resolve) => (arrive = resolve));
   const asked = vi.fn<() => void>();
