@@ -49,3 +49,16 @@ test('a screen opens on its heading, also one whose code was awaited; what was d
   await remove('Awa');
   await isFocused(heading);
 });
+
+test('where nothing had the focus, a question gives it back to no button: the next Enter would press it', async () => {
+  const { navigator, screen } = showInApplication(<p>Accueil</p>);
+  void navigator.open(destination(async () => ({ default: Pupils })));
+  const heading = await screen.findByRole('heading', { name: 'Mes élèves' });
+  await waitFor(() => expect(document.activeElement).toBe(heading));
+  heading.blur();
+  void confirm(navigator, { title: 'Supprimer ?' });
+  fireEvent.click(await screen.findByRole('button', { name: 'Oui' }));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Oui' })).toBeNull());
+  await waitFor(() => expect(document.activeElement).not.toBe(document.body));
+  expect(document.activeElement).toBe(heading);
+});

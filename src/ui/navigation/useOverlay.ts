@@ -34,7 +34,8 @@ export function useFirstFocus() {
   const finalFocus = () => {
     const focused = document.activeElement;
     const isFree = !focused || focused === document.body || focused.closest('[role=dialog]')?.contains(popup.current);
-    return isFree && opener?.isConnected ? opener : false;
+    // Given the page itself, Base UI would take the first button in it: « Retour ».
+    return isFree && opener?.isConnected && opener !== document.body ? opener : false;
   };
   return { ref: popup, initialFocus: popup, finalFocus };
 }
