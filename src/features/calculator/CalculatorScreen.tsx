@@ -1,7 +1,8 @@
-import { useReducer } from 'react';
+import { useCallback, useReducer } from 'react';
 import { groupThousands } from '../../core/numbers';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { FittedText } from '../../ui/texts/FittedText';
+import { useKeys } from '../../ui/useKeys';
 import { cleared, operators, pressKey, type CalculatorKey } from './calculator';
 import css from './CalculatorScreen.module.css';
 
@@ -18,6 +19,11 @@ const spoken: Partial<Record<CalculatorKey, string>> = {
   ',': 'Virgule',
   '=': 'Égale',
 };
+/** As a computer's keyboard has them. */
+const typedKeys = new Map<string, CalculatorKey>([
+  ...keys.map((key) => [key, key] as const),
+  ...Object.entries({ '/': '÷', '*': '×', '-': '−', '.': ',', Enter: '=', Backspace: '⌫', Delete: 'C' } as const),
+]);
 const kindOf = (key: CalculatorKey) =>
   key === 'C'
     ? 'clear'
@@ -30,6 +36,15 @@ const kindOf = (key: CalculatorKey) =>
 /** A pocket calculator. */
 export default function CalculatorScreen() {
   const [{ display, expressionLine }, press] = useReducer(pressKey, cleared);
+  useKeys(
+    useCallback((event) => {
+      const key = typedKeys.get(event.key);
+      // Enter presses the button that the keyboard has come to.
+      if (!key || (event.key === 'Enter' && event.target instanceof HTMLButtonElement)) return;
+      event.preventDefault();
+      press(key);
+    }, []),
+  );
   return (
     <main className={css.screen}>
       <ScreenHeader title="Calculatrice" />
