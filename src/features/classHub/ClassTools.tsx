@@ -2,7 +2,7 @@ import { ChartColumn, TrendingUp } from 'lucide';
 import { Fragment } from 'react';
 import type { ActiveClass } from '../../core/activeClass';
 import { useApp } from '../../app';
-import { isKindergartenLevel, type Level } from '../../core/levels';
+import { isKindergartenLevel } from '../../core/levels';
 import { routes } from '../../routes';
 import { HubRow } from '../../ui/cards/HubRow';
 import { NavigationTile } from '../../ui/cards/NavigationTile';
@@ -47,8 +47,6 @@ export function DailyTiles({ entry, title }: { entry: ClassEntry; title: string 
 interface Resource extends Place {
   readonly testId: string;
   readonly subtitle: string;
-  /** The one level that it is made for. */
-  readonly only?: Level;
   /** Kindergartens have none. */
   readonly primary?: true;
 }
@@ -61,8 +59,8 @@ const resources: readonly Resource[] = [
     subtitle: "Dictées de l'année, semaine par semaine",
     primary: true,
   },
-  { ...tools.poems, testId: 'ressource_poemes', subtitle: 'Récitations du guide', only: 'CM1' },
-  { ...tools.study, testId: 'ressource_etudes', subtitle: 'Exercices du soir', only: 'CM2' },
+  { ...tools.poems, testId: 'ressource_poemes', subtitle: 'Récitations du guide' },
+  { ...tools.study, testId: 'ressource_etudes', subtitle: 'Exercices du soir' },
   { ...tools.calendar, testId: 'ressource_calendrier', subtitle: 'Congés, trimestres et compositions' },
 ];
 

@@ -1,3 +1,3 @@
 export { BottomTabBar } from './BottomTabBar';
 export { openMainMenu } from './openMainMenu';
-export { screens, tools, type Place } from './places';
+export { screens, titleWithLevel, tools, type Place } from './places';

@@ -19,9 +19,11 @@ import {
   FolderOpen,
   Gift,
   GraduationCap,
+  IdCard,
   Info,
   Lightbulb,
   Link,
+  ListTodo,
   MessageCircle,
   NotebookPen,
   PencilLine,
@@ -37,9 +39,9 @@ import {
   Type,
   UserRound,
   Users,
-  UsersRound,
   Utensils,
 } from 'lucide';
+import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
 import type { Icon } from '../../ui/icons/AppIcon';
 import type { Destination } from '../../ui/navigator';
@@ -52,9 +54,15 @@ export interface Place {
   readonly to: Destination<object, unknown>;
   /** What it is also searched by. */
   readonly keywords?: string;
+  /** The one level that it is made for. */
+  readonly only?: Level;
 }
 
 const place = (title: string, icon: Icon, to: Place['to'], keywords = ''): Place => ({ title, icon, to, keywords });
+
+/** Who teaches another level sees it before the touch. The title itself stays short: the home screen lays its columns out by it. */
+export const titleWithLevel = ({ title, only }: Pick<Place, 'title' | 'only'>): string =>
+  only ? `${title} (${only})` : title;
 
 /** Tiles, menus and the search take their names from here: one tool has one name, and each of them is found. */
 export const tools = {
@@ -67,14 +75,14 @@ export const tools = {
   subjects: place('Proposition de sujet', PencilRuler, routes.subjectProposals, 'sujets composition evaluation'),
   diagrams: place('Schémas et cartes', FlaskConical, routes.scienceDiagrams, 'sciences croquis'),
   dictations: place('Textes de dictée', PencilLine, routes.dictations, 'banque dictees'),
-  poems: place('Banque de poèmes', BookOpenText, routes.poems, 'recitation'),
+  poems: { ...place('Banque de poèmes', BookOpenText, routes.poems, 'recitation'), only: 'CM1' },
   tips: place('Bon à savoir', Lightbulb, routes.tips, 'tutoriels astuces'),
-  exercises: place('Exercices', ClipboardCheck, routes.exerciseBank, 'banque'),
-  study: place('Études surveillées', NotebookPen, routes.supervisedStudy),
+  exercises: place('Exercices', ListTodo, routes.exerciseBank, 'banque'),
+  study: { ...place('Études surveillées', NotebookPen, routes.supervisedStudy), only: 'CM2' },
   documents: place('Mes documents', Files, routes.myDocuments, 'pdf word'),
   register: place(
     "Registre d'appel",
-    UsersRound,
+    ClipboardCheck,
     routes.attendanceRegister,
     'cahier appel du jour absents absences presences',
   ),
@@ -96,6 +104,7 @@ export const screens = {
   ),
   direction: place('Espace Directeur', School, routes.directorSpace, 'directeur rapport mensuel etablissement'),
   attachments: place('Rattacher ma classe', Link, routes.attachments, 'direction directeur code de l ecole ma fiche'),
+  personnel: place('Ma fiche du personnel', IdCard, routes.personnelSheet),
   profile: place('Mon profil', UserRound, routes.profile, 'nom ecole activites'),
   settings: place(
     'Réglages',

@@ -15,11 +15,11 @@ import { SideAccentBar } from '../../../ui/texts/AccentBar';
 import { FittedText } from '../../../ui/texts/FittedText';
 import { shareApplication } from '../shareApplication';
 import { directorAccess, directorStatus } from '../../direction';
-import { screens, tools, type Place } from '../../mainScreens';
+import { screens, titleWithLevel, tools, type Place } from '../../mainScreens';
 import css from './MainMenuDrawer.module.css';
 import { ProfileTile } from './ProfileTile';
 
-interface MenuEntry {
+interface MenuEntry extends Pick<Place, 'only'> {
   readonly icon: Icon;
   readonly title: string;
   readonly subtitle?: string;
@@ -136,13 +136,13 @@ export default function MainMenuDrawer() {
   );
 }
 
-const Entry = ({ icon, title, subtitle, tint, onTap }: MenuEntry & { onTap: () => unknown }) => (
+const Entry = ({ icon, subtitle, tint, onTap, ...place }: MenuEntry & { onTap: () => unknown }) => (
   <div className={css.entry}>
     <TapArea onTap={onTap}>
       <span className={css.row}>
         <AccentIconTile icon={icon} tint={tint} size={44} />
         <span className={css.texts}>
-          <span className={css.label}>{title}</span>
+          <span className={css.label}>{titleWithLevel(place)}</span>
           {subtitle && <span className={css.subtitle}>{subtitle}</span>}
         </span>
         <ChevronIcon size={20} />

@@ -6,6 +6,7 @@ import { tintAt } from '../../../ui/tints';
 import { useLikelyScreens, useNotifier } from '../../../ui/navigator';
 import { Page } from '../../../ui/pages/Page';
 import { PageHeader } from '../../../ui/pages/PageHeader';
+import { titleWithLevel } from '../../mainScreens';
 import { activeClass } from '../../schools';
 import { menuSections, type MenuSection } from './sections';
 
@@ -22,7 +23,7 @@ export function MenuSubPage({ section }: { section: MenuSection }) {
           <HubRow
             icon={entry.icon}
             tint={tintAt(position)}
-            title={entry.title}
+            title={titleWithLevel(entry)}
             subtitle={entry.subtitle}
             onTap={() => app.navigator.open(entry.to, { schoolClass })}
           />
