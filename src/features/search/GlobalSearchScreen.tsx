@@ -15,11 +15,11 @@ import { SearchResults } from './SearchResults';
 import { useVoiceSearch, VoiceSearchButton } from './voiceSearch';
 
 /** One search for the tools, the screens, the pupils, the documents and the lessons; all of it without network. */
-export default function GlobalSearchScreen() {
+export default function GlobalSearchScreen({ searched: given = '' }: { searched?: string }) {
   const app = useApp();
   const { back } = useRoute();
   const [all, setAll] = useState<readonly Findable[]>();
-  const [query, setQuery] = useState('');
+  const [query, setQuery] = useState(given);
   const voice = useVoiceSearch(setQuery);
   const { stop } = voice;
 
@@ -53,7 +53,7 @@ export default function GlobalSearchScreen() {
           <IconButton icon={ArrowLeft} size={26} label="Retour" onTap={back} />
           <div className={css.field}>
             <SearchField
-              takesFocus
+              takesFocus={!given}
               value={query}
               onChange={type}
               hint="Outil, élève, leçon…"

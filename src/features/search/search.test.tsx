@@ -41,6 +41,7 @@ test('pupils, documents, lessons and screens are found; what changed meanwhile t
     ['convertisseur', 'Outils_Conversions'],
     ['la coopérative', 'Outils_Coopérative'],
     ['médaille', 'Outils_Formation continue'],
+    ['personnel', 'Écrans_Ma fiche du personnel'],
     ['serpent', 'Bon à savoir_Une morsure de serpent'],
   ]) {
     search(asked!);

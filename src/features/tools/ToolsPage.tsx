@@ -1,6 +1,9 @@
-import { CircleCheck, CirclePlus, SlidersHorizontal } from 'lucide';
+import { CircleCheck, CirclePlus, Search, SlidersHorizontal } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { HubRow } from '../../ui/cards/HubRow';
+import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { tintAt } from '../../ui/tints';
 import { SearchField } from '../../ui/fields/SearchField';
 import { AppIcon } from '../../ui/icons/AppIcon';
@@ -11,6 +14,7 @@ import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
 import { TextButton } from '../../ui/TextButton';
+import { titleWithLevel } from '../mainScreens';
 import { homeToolsChoice, resolveHomeTools } from './choice';
 import { openHomeToolsChooser } from './chooser';
 import { findTools } from './groups';
@@ -24,7 +28,8 @@ export default function ToolsPage() {
   const [text, setText] = useState('');
   const { choice, toggleHomeTool } = app.service(homeToolsChoice);
   const atHome = resolveHomeTools(useNotifier(choice));
-  const groups = findTools(text);
+  const searched = text.trim();
+  const groups = findTools(searched);
   const customise = (
     <TextButton
       icon={SlidersHorizontal}
@@ -60,7 +65,18 @@ export default function ToolsPage() {
         </section>
       ))}
       {groups.length === 0 && (
-        <p className={css.nothing}>{frenchSpaces(`Aucun outil ne correspond à « ${text.trim()} ».`)}</p>
+        <p className={css.nothing}>{frenchSpaces(`Aucun outil ne correspond à « ${searched} ».`)}</p>
+      )}
+      {searched && (
+        <SurfaceCard compact padding={0}>
+          <HubRow
+            icon={Search}
+            tint="vert"
+            title={frenchSpaces(`Chercher « ${searched} » partout`)}
+            onTap={() => app.navigator.open(routes.search, { searched })}
+            testId="chercher_partout"
+          />
+        </SurfaceCard>
       )}
     </Page>
   );
@@ -73,8 +89,9 @@ interface ToolTileProps {
   onToggle: () => void;
 }
 
-function ToolTile({ tool: { key, title, icon, to }, position, atHome, onToggle }: ToolTileProps) {
+function ToolTile({ tool, position, atHome, onToggle }: ToolTileProps) {
   const { navigator } = useApp();
+  const { key, title, icon, to } = tool;
   return (
     <div className={css.tile}>
       <button
@@ -84,7 +101,7 @@ function ToolTile({ tool: { key, title, icon, to }, position, atHome, onToggle }
         onClick={() => void navigator.open(to)}
       >
         <AppIcon icon={icon} size={28} />
-        <span className={css.label}>{title}</span>
+        <span className={css.label}>{titleWithLevel(tool)}</span>
       </button>
       <button
         type="button"
