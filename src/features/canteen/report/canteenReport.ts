@@ -87,6 +87,8 @@ export const hasEntries = ({ jours, s2, s3, recu, exemple }: CanteenMonth): bool
 
 /** A line without a total is no stock. */
 export const hasQuantity = (stock: CanteenStock): boolean => Object.values(stock).some(({ total }) => total !== null);
+/** Without one nothing can be short: the manager has still to note what there is. */
+export const hasStock = ({ s2, s3 }: CanteenMonth): boolean => hasQuantity(s2) || hasQuantity(s3);
 
 /** In the calendar's order; days of the same date stay as they stood. */
 export const byDate = (one: { readonly date: Day }, other: { readonly date: Day }): number =>

@@ -20,6 +20,7 @@ import {
   emptyStockLine,
   hasEntries,
   hasQuantity,
+  hasStock,
   stockOf,
   type CanteenDay,
   type CanteenFoodstuff,
@@ -321,5 +322,6 @@ export function slipsIn(month: CanteenMonth, key: YearMonth): readonly string[] 
         ({ date, t }) =>
           `${formatCanteenNumber(t)} rationnaires le ${shortDayMonth(date)}, bien plus que les autres jours.`,
       ),
+    ...(open.some(({ t }) => t! > 0) && !hasStock(month) ? ['Aucun stock noté dans « Stocks ».'] : []),
   ];
 }

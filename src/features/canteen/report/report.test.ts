@@ -315,8 +315,10 @@ test('what can’t be right is named before a month is closed', () => {
     'Le 04/02 est inscrit deux fois.',
     "Le 01/03 n'est pas un jour de février.",
     '1\u00a0490 rationnaires le 08/02, bien plus que les autres jours.',
+    'Aucun stock noté dans « Stocks ».',
   ]);
-  expect(closingDoubts({ ...month, jours: jours.slice(0, 3) }, '2027-02', '2027-03-01')).toEqual([]);
+  const s3 = { ...month.s3, riz: { ...month.s3.riz, total: 0 } };
+  expect(closingDoubts({ ...month, s3, jours: jours.slice(0, 3) }, '2027-02', '2027-03-01')).toEqual([]);
 });
 
 test('what was kept is read back, as far as it is not damaged', () => {

@@ -3,7 +3,7 @@ import { counted } from '../../../core/numbers';
 import { withDe } from '../../../core/frenchWords';
 import { NoticeCard } from '../../../ui/cards/NoticeCard';
 import { shortageRows } from '../report/canteenMonth';
-import { foodstuffName } from '../report/canteenReport';
+import { foodstuffName, hasStock } from '../report/canteenReport';
 import { formatCanteenNumber } from '../report/figures';
 import { slipsIn } from '../report/months';
 import { BeforeThisMonth } from './BeforeThisMonth';
@@ -36,14 +36,14 @@ export function CanteenResultsTab({ book, report, month, result, onEnter }: Cant
           <NoticeCard key={slip} tone="alerte" message={slip} />
         ))}
         <BeforeThisMonth {...{ book, report, month }} />
-        {shortageRows(result).map(({ foodstuff, kg }) => (
+        {(hasStock(month) ? shortageRows(result) : []).map(({ foodstuff, kg }) => (
           <NoticeCard
             key={foodstuff.key}
             tone="erreur"
             message={`Stock insuffisant pour ${foodstuffName(foodstuff)} : il manque ${shown(-kg)} kg.`}
           />
         ))}
-        {fishRunOutDate && (
+        {fishRunOutDate && hasStock(month) && (
           <NoticeCard
             tone="alerte"
             message={`Poisson épuisé à partir du ${shortDayMonth(fishRunOutDate)} : les jours de poisson suivants passent au haricot.`}
