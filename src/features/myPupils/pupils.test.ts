@@ -87,8 +87,8 @@ test('a pupil in a list', () => {
     pupils.map((pupil) => [listedName(pupil), listedLine(pupil, true), initialsOf(pupil), pupilInitials(pupil)]),
   ).toEqual([
     ['YAO Jean-Marc', 'Masculin · 0701020304', 'YJ', 'YJ'],
-    ['ÉBRIÉ Éloïse Aya', 'Féminin · Conduite : Bonne', 'ÉÉ', 'ÉÉ'],
-    ['GOORE BI', '', 'G', 'GB'],
+    ['ÉBRIÉ Éloïse Aya', 'Féminin · sans numéro valide · Conduite : Bonne', 'ÉÉ', 'ÉÉ'],
+    ['GOORE BI', 'sans numéro valide', 'G', 'GB'],
   ]);
   expect(pupilInitials({ student_id: '4' })).toBe('?');
 });

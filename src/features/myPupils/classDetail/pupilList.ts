@@ -1,4 +1,5 @@
 import { capitaliseAllCapsName } from '../../../core/names';
+import { extractPhoneNumbers } from '../../../core/phoneNumbers';
 import { searchFor } from '../../../core/searchText';
 import type { PupilRecord } from '../../../data/records';
 import { sortPupilsByName } from '../../../data/pupilOrder';
@@ -27,7 +28,14 @@ export const listedName = ({ nom, prenoms }: PupilRecord): string =>
 export function listedLine(pupil: PupilRecord, details: boolean, apart?: string): string {
   const sex = sexOf(pupil);
   const [contacts, conduct] = [fieldText(pupil.contacts), fieldText(pupil.conduite)];
-  return [sex && sexWords[sex], apart, details && contacts, details && conduct && `Conduite : ${conduct}`]
+  const isUnreachable = extractPhoneNumbers(pupil.contacts).length === 0;
+  return [
+    sex && sexWords[sex],
+    apart,
+    details && contacts,
+    details && isUnreachable && 'sans numéro valide',
+    details && conduct && `Conduite : ${conduct}`,
+  ]
     .filter(Boolean)
     .join(' · ');
 }
