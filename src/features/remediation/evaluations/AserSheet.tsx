@@ -102,12 +102,14 @@ export function AserSheet({ context, discipline, pupil, corrected, last }: AserS
           value={entered.observation}
           onChange={(observation) => change({ observation })}
         />
-        <BigButton
-          icon={Check}
-          label="Enregistrer"
-          unavailable={entered.levelId === undefined && 'Choisissez le niveau décidé.'}
-          onTap={save}
-        />
+        <footer className={css.foot}>
+          <BigButton
+            icon={Check}
+            label="Enregistrer"
+            unavailable={entered.levelId === undefined && 'Choisissez le niveau décidé.'}
+            onTap={save}
+          />
+        </footer>
       </div>
     </Sheet>
   );

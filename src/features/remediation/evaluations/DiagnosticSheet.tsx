@@ -93,17 +93,19 @@ export function DiagnosticSheet({ context, discipline, pupil, corrected, lastAcq
           value={help}
           onChange={(typed) => change({ help: typed })}
         />
-        <BigButton
-          icon={Check}
-          label="Enregistrer"
-          unavailable={
-            (acquisitionId === undefined && "Choisissez l'acquisition observée.") ||
-            (state === undefined && "Choisissez l'état observé.") ||
-            numberProblem(proposed, { whole: true }) ||
-            numberProblem(succeeded, { whole: true })
-          }
-          onTap={save}
-        />
+        <footer className={css.foot}>
+          <BigButton
+            icon={Check}
+            label="Enregistrer"
+            unavailable={
+              (acquisitionId === undefined && "Choisissez l'acquisition observée.") ||
+              (state === undefined && "Choisissez l'état observé.") ||
+              numberProblem(proposed, { whole: true }) ||
+              numberProblem(succeeded, { whole: true })
+            }
+            onTap={save}
+          />
+        </footer>
       </div>
     </Sheet>
   );

@@ -53,7 +53,11 @@ export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
   );
   return (
     <>
-      {cp ? <NoticeCard tone="neutre" message={cpNotice} /> : <Proposal context={context} discipline={discipline} />}
+      {cp ? (
+        <NoticeCard tone="neutre" message={cpNotice} />
+      ) : (
+        <Proposal context={context} discipline={discipline} isEvaluated={levels.size > 0} />
+      )}
       {groups.map((group) => (
         <GroupCard
           key={group.id}
@@ -79,7 +83,7 @@ export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
 const cpNotice =
   'Les documents ne définissent pas de test diagnostique CP ni de typologie imposée : créez des groupes de besoins limités à une cible, modifiables à tout moment.';
 
-function Proposal(given: ModuleScreenProps) {
+function Proposal({ isEvaluated, ...given }: ModuleScreenProps & { isEvaluated: boolean }) {
   const { navigator, platform } = useApp();
   const apply = async () => {
     const { context, discipline } = given;
@@ -97,7 +101,12 @@ function Proposal(given: ModuleScreenProps) {
       <OrganisationCard {...given} organisation={undefined} />
       <LevelGroupClassButton {...given} organisation={undefined} />
       <NoticeCard tone="neutre" message="Proposition documentée : deux groupes (classe hétérogène)." />
-      <BigButton icon={WandSparkles} label="Appliquer la proposition aux élèves évalués" onTap={apply} />
+      <BigButton
+        icon={WandSparkles}
+        label="Appliquer la proposition aux élèves évalués"
+        unavailable={!isEvaluated && 'Aucun élève évalué dans cette discipline : commencez par « Évaluations ASER ».'}
+        onTap={apply}
+      />
     </>
   );
 }
