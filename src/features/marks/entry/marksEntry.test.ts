@@ -233,3 +233,16 @@ test('a subject or a line chosen while the marks of an evaluation are on their w
     expect(entry.view.value.cursor).toEqual(cursor);
   }
 });
+
+test('a line that is touched while the mark before is being stored takes the next one', async () => {
+  const { app, schoolClass } = await phoneWithClass({ keeps: () => false });
+  const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
+  await entry.load();
+  entry.typing.press('4');
+  entry.next();
+  entry.chooseRow(2);
+  entry.typing.press('7');
+  expect(await entry.leave()).toBe(true);
+  const { grid } = entry.view.value;
+  expect([0, 1, 2].map((pupil) => markAt(grid!, { pupil, subject: 0 }))).toEqual([4, undefined, 7]);
+});

@@ -256,14 +256,14 @@ export class MarksEntry {
   }
 
   readonly moveTo = (cursor: Cursor): void => {
-    if (this.typing.busy.value) return;
-    void this.#storeThen(() => {
+    const move = () => {
       const { ready, mode, cursor: before } = this.view.value;
       const list = mode === 'matiere' ? 'subject' : 'pupil';
       if (!ready) this.#chosen = { cursor, isList: before?.[list] !== cursor[list] };
       this.typing.begin();
       this.#change({ cursor });
-    });
+    };
+    this.typing.confirm(() => void this.#storeThen(move));
   };
 
   /** A line of the list: a pupil or a subject, by the mode. */
