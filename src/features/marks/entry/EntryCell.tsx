@@ -23,7 +23,13 @@ export const EntryCell = ({ mark, unknown, typing }: EntryCellProps) =>
 function CurrentCell({ mark, typing }: { mark: number | undefined; typing: Typing }) {
   const typed = useNotifier(typing.text);
   return (
-    <span className={css.cell} data-column data-current data-typed={typed !== '' || undefined}>
+    <span
+      className={css.cell}
+      data-column
+      data-current
+      data-typed={typed !== '' || undefined}
+      data-refused={typing.isRefused || undefined}
+    >
       {typed || (mark === undefined ? '' : frenchNumber(mark))}
     </span>
   );

@@ -34,8 +34,10 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
       <div className={css.side}>
         <p className={css.value} data-testid="note_tapee">
           <FittedText align="center">
-            <strong aria-live="polite">{typed || '–'}</strong> /{' '}
-            {grid && cursor ? frenchNumber(totalAt(grid, cursor)) : '–'}
+            <strong aria-live="polite" data-refused={entry.typing.isRefused || undefined}>
+              {typed || '–'}
+            </strong>{' '}
+            / {grid && cursor ? frenchNumber(totalAt(grid, cursor)) : '–'}
           </FittedText>
         </p>
         <button

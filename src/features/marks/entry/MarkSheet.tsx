@@ -44,7 +44,11 @@ export function MarkSheet(given: SheetGiven) {
           </p>
         </header>
         <p className={css.mark} data-testid="feuille_note">
-          <strong aria-live="polite" data-typed={typed !== '' || undefined}>
+          <strong
+            aria-live="polite"
+            data-typed={typed !== '' || undefined}
+            data-refused={entry.typing.isRefused || undefined}
+          >
             {typed || (mark === undefined ? '–' : frenchNumber(mark.value))}
           </strong>{' '}
           / {frenchNumber(total)}

@@ -45,10 +45,18 @@ test('a mark that was typed and not confirmed as the phone ended the application
   expect(again.view.value).toMatchObject({ evaluation: 'Composition 2', cursor: { pupil: 1, subject: 0 } });
   expect(again.typing.text.value).toBe('15');
   expect(await again.leave()).toBe(true);
-  const later = new MarksEntry(app, { schoolClass, evaluation: 'Composition 2' });
-  await later.load();
-  const { grid } = later.view.value;
-  expect([later.typing.text.value, markAt(grid!, { pupil: 1, subject: 0 })]).toEqual(['', 15]);
+  const openLater = async () => {
+    const later = new MarksEntry(app, { schoolClass, evaluation: 'Composition 2' });
+    await later.load();
+    const { grid } = later.view.value;
+    expect([later.typing.text.value, markAt(grid!, { pupil: 1, subject: 0 })]).toEqual(['', 15]);
+    return later;
+  };
+  const later = await openLater();
+  later.typing.press('7');
+  later.typing.press('8'); // of 50
+  await phone.clock.advance(500);
+  await openLater();
 });
 
 test('the evaluation that was typed last is there again, until the school calendar begins another one', async () => {

@@ -47,10 +47,11 @@ test('keys pressed while a mark is being stored belong to the next one', async (
 });
 
 test.each<[string, Key[], Key[], number]>([
-  ['with a digit too many', ['1', '5', '5'], ['effacer'], 15],
-  ['with two digits too many', ['1', '2', ',5', '5', '5'], ['effacer'], 12.5],
-  ['above the total', ['3', '5'], ['effacer', 'effacer', '1', '5'], 15],
-])('a refused mark %s is not stored, and the next one does not complete it', async (_, typed, mended, mark) => {
+  ['155', ['1', '5', '5'], ['effacer'], 15],
+  ['12,55', ['1', '2', ',5', '5', '5'], ['effacer'], 12.5],
+  ['9,5,5', ['9', ',5', ',5'], ['effacer', 'effacer'], 9],
+  ['35', ['3', '5'], ['effacer', 'effacer', '1', '5'], 15],
+])('%s is shown and not stored, and the next mark does not complete it', async (text, typed, mended, mark) => {
   const typing = new Typing(() => 20);
   const stored: number[] = [];
   const leave = () =>
@@ -59,7 +60,6 @@ test.each<[string, Key[], Key[], number]>([
       () => typing.begin(),
     );
   for (const key of typed) typing.press(key);
-  const { value: text } = typing.text;
   await leave();
   for (const key of ['1', '0', ',5'] as const) typing.press(key);
   await leave();

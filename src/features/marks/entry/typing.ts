@@ -33,7 +33,7 @@ export class Typing {
   /**
    * Answers how to take the key back: the finger may have meant a scroll, or the way back. Whatever came after a refused key
    * would make another mark of what is left, and so would the first digits of the next one: only « Effacer » goes on, and
-   * takes back what was refused alone.
+   * takes back the last key, as it always does.
    */
   readonly press = (key: Key): (() => void) => {
     if (this.busy.value) {
@@ -54,11 +54,12 @@ export class Typing {
   };
 
   #type(key: Key): void {
-    if (key === 'effacer') return this.#accept(this.isRefused ? this.text.value : backspace(this.text.value));
+    if (key === 'effacer') return this.#accept(backspace(this.text.value));
     if (this.isRefused) return this.#refuse();
     const typed = applyKey(this.text.value, key, this.total());
     if ('text' in typed) return this.#accept(typed.text);
-    this.#refusal = typed.refusal;
+    this.#refusal = typed.refusal; // first: whoever hears of the text asks whether it was refused
+    this.text.value += key;
     this.notice.value = { text: typed.refusal, isError: true };
   }
 
