@@ -8,13 +8,13 @@ const typedKey = ({ classId }: ActiveClass) => `saisie_notes_classe_evaluation_$
 
 /**
  * In which evaluation the marks of a class are typed: that of the last new one, unless the calendar has begun another after
- * that day (`isNext`). The sheet of a pupil knows no months: after one it opens on the latest composition with marks.
+ * that day. The sheet of a pupil knows no months: after one it opens on the latest composition with marks.
  */
 export function evaluationToMark(
   app: App,
   schoolClass: ActiveClass,
   sheet?: { readonly latest: string | undefined },
-): { readonly evaluation: string; readonly isNext: boolean } {
+): string {
   const { level = '', schoolYear } = schoolClass;
   const { clock, preferences } = app.platform;
   const today = clock.today();
@@ -25,11 +25,11 @@ export function evaluationToMark(
   const [typed, day = ''] = sheet && kept[2] ? kept.slice(2) : kept;
   // No day: one still to come, of a phone whose date was wrong, or the evaluation that a former version kept there.
   const since = day <= today ? day : '';
-  if (!typed || (begun && begun.date > since)) return { evaluation: due, isNext: !!typed && typed !== due };
-  return { evaluation: sheet && isMonthly(typed) ? (sheet.latest ?? due) : typed, isNext: false };
+  if (!typed || (begun && begun.date > since)) return due;
+  return sheet && isMonthly(typed) ? (sheet.latest ?? due) : typed;
 }
 
-/** After each new mark. One that is typed in the sheet of a pupil, who may be a newcomer, moves the next sheet alone. */
+/** After each new mark, but for late ones. One that is typed in the sheet of a pupil, who may be a newcomer, moves the next sheet alone. */
 export function keepTypedEvaluation(
   { platform: { clock, preferences } }: App,
   schoolClass: ActiveClass,

@@ -1,5 +1,5 @@
 import { ArrowRight, Eraser } from 'lucide';
-import { subjectDisplayName } from '../../../core/evaluations';
+import { evaluationLabel, subjectDisplayName } from '../../../core/evaluations';
 import { frenchNumber } from '../../../core/numbers';
 import { useNotifier } from '../../../ui/navigator';
 import { ProgressRing } from '../../../ui/ProgressRing';
@@ -14,8 +14,8 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** What the thumb works with: always in reach, always as high. */
 export function EntryPanel({ entry }: { entry: MarksEntry }) {
-  const announced = useNotifier(entry.announced);
-  const { grid, cursor, mode, ready } = useNotifier(entry.view);
+  const namesEvaluation = useNotifier(entry.namesEvaluation);
+  const { evaluation, grid, cursor, mode, ready } = useNotifier(entry.view);
   const typed = useNotifier(entry.typing.text);
   const notice = useNotifier(entry.typing.notice);
   const busy = useNotifier(entry.typing.busy);
@@ -27,7 +27,7 @@ export function EntryPanel({ entry }: { entry: MarksEntry }) {
   return (
     <section className={css.panel} aria-label="Saisie de la note" data-keys>
       <p className={css.line} data-error={notice?.isError} role={notice?.isError ? 'alert' : 'status'}>
-        {!notice && announced && <strong>{announced} · </strong>}
+        {!notice && namesEvaluation && <strong>{evaluationLabel(evaluation)} · </strong>}
         {notice ? frenchSpaces(notice.text) : grid && cursor && place + nextHint(grid, mode, cursor)}
       </p>
       <Keypad onKey={entry.typing.press} disabled={!ready} />

@@ -75,21 +75,20 @@ test('the evaluation that was typed last is there again, until the school calend
   expect(open().view.value.evaluation).toBe('Composition mensuelle - Janvier');
 
   const later = (await openOn('2027-03-05'))();
-  const stands = () => [later.view.value.evaluation, later.announced.value];
-  expect(stands()).toEqual(['Composition 2', 'Composition 2']);
+  const stands = () => [later.view.value.evaluation, later.namesEvaluation.value];
   await later.load();
   later.next(); // « Passer »
-  expect(stands()).toEqual(['Composition 2', 'Composition 2']);
+  expect(stands()).toEqual(['Composition 2', true]);
   later.typing.press('1');
-  expect(stands()).toEqual(['Composition 2', undefined]);
+  expect(stands()).toEqual(['Composition 2', false]);
 });
 
-test('a correction, typed over the mark or after « Effacer la note », moves the class to no other evaluation', async () => {
+test('a correction moves the class to no other evaluation, nor does a mark that most of the others have', async () => {
   const { app, schoolClass } = await phoneWithClass({ keeps: ({ type_evaluation: of }) => of === 'Composition 1' });
-  const type = async (evaluation: string, erases = false) => {
+  const type = async (evaluation: string, isMissing = false) => {
     const entry = new MarksEntry(app, { schoolClass, evaluation });
     await entry.load();
-    if (erases) {
+    if (isMissing) {
       entry.clearCurrentMark();
       await entry.typing.settled();
     }

@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
-import { evaluationLabel, evaluationNamesForLevel, isMonthly, subjectDisplayName } from '../../../core/evaluations';
+import { evaluationNamesForLevel, isMonthly, subjectDisplayName } from '../../../core/evaluations';
 import { AppError, RuleError } from '../../../core/errors';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { Notifier } from '../../../core/notifier';
@@ -13,7 +13,7 @@ import type { EvaluationResults } from '../../../core/classResults';
 import { newest } from '../../../core/newest';
 import { withTimeLimit } from '../../../core/timeLimit';
 import { StoreValidationError } from '../../../data/storeErrors';
-import { keyOfMark, type MarkPlace } from '../../../data/mainStore/markEdits';
+import type { MarkPlace } from '../../../data/mainStore/markEdits';
 import { routes } from '../../../routes';
 import { loadResults, resultsOnPhone } from '../results/loadResults';
 import { evaluationToMark, keepTypedEvaluation } from '../evaluationToMark';
@@ -23,6 +23,7 @@ import {
   atSubject,
   firstCursor,
   markAt,
+  markedPupils,
   nextCell,
   sameCell,
   totalAt,
@@ -72,10 +73,8 @@ export class MarksEntry {
   });
   /** Whether a mark was saved or erased. */
   readonly changed = new Notifier(false);
-  /** The evaluation that the calendar has begun, until the first digit: she may still be in the midst of the one before. */
-  readonly announced = new Notifier<string | undefined>(undefined);
-  /** Typed again, these marks are corrected. */
-  readonly #erased = new Set<string>();
+  /** Above the keys, until the first digit: she may mean another one. */
+  readonly namesEvaluation = new Notifier(true);
   readonly #beginLoad = newest();
   #edits = 0;
   #placed = false;
@@ -96,11 +95,9 @@ export class MarksEntry {
     const isHere = before?.['classroom_id'] === classId && before['annee_scolaire'] === schoolYear;
     const isWanted = !given.pupilId && (!given.evaluation || given.evaluation === before?.['type_evaluation']);
     if (isHere && isWanted) this.#typedBefore = before;
-    const proposed = evaluationToMark(app, given.schoolClass);
-    const evaluation = given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? proposed.evaluation;
-    if (proposed.isNext && evaluation === proposed.evaluation) this.announced.value = evaluationLabel(evaluation);
     this.view = new Notifier<EntryView>({
-      evaluation,
+      evaluation:
+        given.evaluation ?? this.#typedBefore?.['type_evaluation'] ?? evaluationToMark(app, given.schoolClass),
       mode: app.platform.preferences.getText(modeKey) === 'eleve' ? 'eleve' : 'matiere',
       months: evaluationNamesForLevel(given.schoolClass.level ?? '').filter(isMonthly),
       ready: false,
@@ -108,7 +105,7 @@ export class MarksEntry {
     });
     const keepTyped = () => {
       const { text, isRefused } = this.typing;
-      if (text.value) this.announced.value = undefined;
+      if (text.value) this.namesEvaluation.value = false;
       if (text.value && !isRefused) this.#begun.keepSoon(() => this.#typedNow());
       else this.#begun.forget();
     };
@@ -236,7 +233,6 @@ export class MarksEntry {
     void this.#storeThen(() => {
       const { grid } = this.view.value;
       this.typing.begin();
-      this.announced.value = undefined;
       this.#chosen = undefined;
       const lacksMarks = !this.#hasAllMarks;
       const empty = grid && { ...grid, marks: {}, formerTotals: {}, lacksMarks };
@@ -305,8 +301,9 @@ export class MarksEntry {
       try {
         const entered = { ...place, note_obtenue: mark, bareme: total, seen };
         await saveAndTell(this.app, entered, { of: this.#nameOf(grid, cursor), confirmed, restored });
-        if (seen === undefined && !this.#erased.has(keyOfMark(place)))
-          keepTypedEvaluation(this.app, this.given.schoolClass, place.type_evaluation);
+        // The class has gone on since: a pupil who was away writes later.
+        const isLate = markedPupils(grid, cursor.subject) > grid.pupils.length / 2;
+        if (seen === undefined && !isLate) keepTypedEvaluation(this.app, this.given.schoolClass, place.type_evaluation);
       } catch (failure) {
         if (failure instanceof StoreValidationError) await this.#followTotals(place, total);
         throw failure;
@@ -342,7 +339,6 @@ export class MarksEntry {
       const mark = { ...place, note_obtenue, bareme };
       const of = this.#nameOf(grid!, cursor!);
       await eraseAndTell(this.app, mark, { of, restored: () => this.#keep(place, note_obtenue, bareme) });
-      this.#erased.add(keyOfMark(place));
       this.#keep(place);
       this.typing.begin();
     }, 'Note non effacée : ');

@@ -33,7 +33,7 @@ const texts = { failed: 'Impossible de charger les résultats.', withReason: tru
 /** The results of a whole class in one evaluation. */
 export default function EvaluationResultsScreen({ schoolClass, evaluation: first }: EvaluationResultsGiven) {
   const app = useApp();
-  const [due] = useState(() => evaluationToMark(app, schoolClass).evaluation);
+  const [due] = useState(() => evaluationToMark(app, schoolClass));
   const [chosen, setEvaluation] = useState(first);
   const evaluation = chosen ?? due;
   const shown = useResults(schoolClass, { kind: 'resultatsEvaluation', type_evaluation: evaluation }, texts);

@@ -42,7 +42,7 @@ export default function TranscriptScreen({ schoolClass, pupil }: TranscriptGiven
   const [evaluation, setEvaluation] = useState<string>();
   if (results && evaluation === undefined) {
     const latest = latestComposition(results, schoolClass.level ?? '');
-    setEvaluation(evaluationToMark(app, schoolClass, { latest }).evaluation);
+    setEvaluation(evaluationToMark(app, schoolClass, { latest }));
   }
   const appreciation = useAppreciation(schoolClass, pupil.student_id, () => shown.retry({ changed: true }));
   // What the phone ended the application over is seen again.
