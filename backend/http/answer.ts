@@ -33,11 +33,11 @@ export async function answer(
   return result instanceof Response ? result : Response.json({ status: 'SUCCESS', ...(result && { data: result }) });
 }
 
-/** Noted once an hour at most: each change of an account is written to the disk. */
+/** Noted once a minute at most: each change of an account is written to the disk. */
 function noteContact({ data, account: id, now }: Surroundings & Caller): void {
   const account = data.accounts.get(id);
   const lastContact = now().toISOString();
-  if (!account || account.lastContact?.slice(0, 13) === lastContact.slice(0, 13)) return;
+  if (!account || account.lastContact?.slice(0, 16) === lastContact.slice(0, 16)) return;
   data.transaction(() => data.accounts.set(id, { ...account, lastContact }));
 }
 

@@ -89,7 +89,10 @@ export default function SubjectsAndTotalsScreen({ schoolId, schoolClass }: Subje
         )}
         <SubjectList list={list} edit={following ? undefined : editing} />
         <p className="title">{totalLine(list)}</p>
-        <p className="body-text">{averagingRule(state)} Une composition déjà notée garde ses matières et ses totaux.</p>
+        <p className="body-text">
+          {averagingRule(state)} Une composition déjà notée garde ses matières et ses totaux. Une matière ajoutée paraît
+          aussi dans la dernière&nbsp;; restée sans note, elle en sort dès la première note de la suivante.
+        </p>
         {!following && (
           <TextButton
             look="outlined"
