@@ -182,6 +182,7 @@ test('the statistics of a class without marks lead to their entry', async () => 
   await app.service(dataConsent).recordDataConsent();
   render(appView(app, () => <p>Accueil</p>));
   void app.navigator.open(routes.classStatistics, { schoolClass });
+  expect(await screen.findAllByText("En fin d'année")).toHaveLength(4);
   fireEvent.click(await button('Saisie des notes'));
   expect((await screen.findByTestId('e1')).textContent).toContain('–');
 });

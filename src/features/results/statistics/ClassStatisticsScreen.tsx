@@ -119,6 +119,9 @@ function StatisticsOfClass({ statistics, base, openEvaluation, openRanking }: St
       <section>
         <h2 className={css.heading}>Évolution des moyennes de classe</h2>
         <p className="body-text">Moyenne de toute la classe pour chaque évaluation (sur {base}).</p>
+        {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
+          <p className={css.hint}>Moyenne et rang de chaque élève dans une évaluation&nbsp;: touchez-la ci-dessous.</p>
+        )}
       </section>
       <SurfaceCard padding="6px">
         <ul>
@@ -135,13 +138,10 @@ function StatisticsOfClass({ statistics, base, openEvaluation, openRanking }: St
       </SurfaceCard>
       <section>
         <h2 className={css.heading}>Classement</h2>
-        <p className="body-text">{frenchSpaces(rankingText(statistics))}</p>
+        <p className="body-text">{ofYear(frenchSpaces(rankingText(statistics)))}</p>
       </section>
       {Object.keys(statistics.classement).length > 0 && (
         <BigButton secondary icon={ListOrdered} label="Classement de l'année" onTap={openRanking} />
-      )}
-      {Object.values(statistics.evolution_par_evaluation).some((average) => evolutionOf(average, base).known) && (
-        <p className={css.hint}>Moyenne et rang de chaque élève dans une évaluation&nbsp;: touchez-la ci-dessus.</p>
       )}
     </>
   );
