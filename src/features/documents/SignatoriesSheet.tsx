@@ -16,7 +16,7 @@ import { CheckRow } from '../../ui/choices/CheckRow';
 import { useRoute } from '../../ui/navigator';
 import { Sheet } from '../../ui/Sheet';
 import { teacherOfClass } from '../direction';
-import { loadSignatureChoice, saveSignatureChoice, type SignatureKind } from './signatureChoice';
+import { isSignatureChosen, loadSignatureChoice, saveSignatureChoice, type SignatureKind } from './signatureChoice';
 import css from './SignatoriesSheet.module.css';
 
 interface AskedSignatures {
@@ -26,17 +26,21 @@ interface AskedSignatures {
   readonly note?: string | undefined;
   /** As the teacher has named them for this document, in place of the profile. */
   readonly people?: SigningPeople | undefined;
+  /** One after the other is made: who signed the last one signs this one too. */
+  readonly asksOnce?: boolean | undefined;
 }
 
 /** Who signs the document, in order; nothing where the teacher left without making it. An empty list is an answer. */
 export async function askDocumentSignatures(
   app: App,
-  { kind, classId, note, people: named }: AskedSignatures,
+  { kind, classId, note, people: named, asksOnce }: AskedSignatures,
 ): Promise<readonly Signatory[] | undefined> {
   const { preferences } = app.platform;
   const people = named ?? (await teacherOfClass(app, classId));
+  const ticked = loadSignatureChoice(preferences, kind);
+  if (asksOnce && isSignatureChosen(preferences, kind)) return chosenSignatories(ticked, people);
   const signatories = await app.navigator.show<readonly Signatory[]>(
-    <SignatoriesSheet people={people} ticked={loadSignatureChoice(preferences, kind)} note={note} />,
+    <SignatoriesSheet {...{ people, ticked, note }} />,
   );
   if (signatories) saveSignatureChoice(preferences, kind, new Set(signatories.map(({ role }) => role)));
   return signatories;

@@ -25,6 +25,9 @@ export function loadSignatureChoice(preferences: Preferences, kind: SignatureKin
   return new Set(signatoryRoles.filter((role) => chosen.includes(role)));
 }
 
+export const isSignatureChosen = (preferences: Preferences, kind: SignatureKind): boolean =>
+  preferences.getList(keyOf(kind)) !== undefined;
+
 /** A failed write is not told: the next document proposes the choice of before. */
 export function saveSignatureChoice(
   preferences: Preferences,

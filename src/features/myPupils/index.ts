@@ -1,1 +1,2 @@
 export { classOffers } from './classDetail/classOffers';
+export { openPupilForm } from './classDetail/pupilActions';

@@ -15,7 +15,7 @@ interface ShownResultsProps<K extends ResultsKind> {
 
 /** Results with where they come from, or why there are none. */
 export function ShownResults<K extends ResultsKind>({ of, children }: ShownResultsProps<K>) {
-  const { api, platform } = useApp();
+  const { api, navigator, platform } = useApp();
   const { network } = platform;
   const { results, from, asking, failure, retry } = of;
   const pending = useSyncStatus()?.pendingCount;
@@ -26,6 +26,9 @@ export function ShownResults<K extends ResultsKind>({ of, children }: ShownResul
     if (isIncomplete || why === 'restored') void retry({ changed: true });
   });
   useEffect(() => api.marksChanged.add(readMarks), [api]);
+  // A parent's number that was missing may have been typed.
+  const readAgain = useEffectEvent(() => void retry({ changed: true }));
+  useEffect(() => navigator.messages.acted.subscribe(readAgain), [navigator]);
   useEffect(() => {
     if (pending === 0 && waiting.current) askAgain(); // what was typed here has just been sent: the backend counts it
     waiting.current = (pending ?? 0) > 0;

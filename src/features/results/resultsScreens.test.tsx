@@ -207,21 +207,32 @@ test('the ranking of the year is a list of its own, and two pupils of one name a
   await waitFor(() => expect(screen.getByTestId('e1').parentElement!.textContent).toMatch(/Née le 05\/03\/16/));
 });
 
-test('a result goes to one of two parents: attached, or by a way that the teacher chooses', async () => {
+test('a result goes to one of two parents, whose numbers are typed on the way: attached, or as the teacher chooses; who signs is asked once', async () => {
   const { app, phone, schoolClass, pupils } = await knownClass();
   const pupil = pupils[0]!;
-  const contacts = 'Mère 07 01 02 03 04, père 05 06 07 08 09';
   const place = { schoolId: schoolClass.schoolId, classId: schoolClass.classId };
-  await updatePupil(app.api, place, pupil.student_id, { contacts });
+  await updatePupil(app.api, place, pupil.student_id, { contacts: '' });
+  phone.offline = true;
   void app.navigator.open(routes.evaluationResults, { schoolClass });
-  const send = async () => {
+  const choose = async (label: string) => {
     fireEvent.click(await button(new RegExp(`${pupil.nom} ${pupil.prenoms}`)));
-    fireEvent.click(await button('Au parent'));
+    fireEvent.click(await button(label));
+  };
+  for (let touch = 1; touch <= 2; touch++) await choose('Au parent');
+  fireEvent.click(await button('Renseigner'));
+  const contacts = 'Mère 07 01 02 03 04, père 05 06 07 08 09';
+  fireEvent.change(await screen.findByTestId('eleve_contacts'), { target: { value: contacts } });
+  expect(screen.queryByRole('button', { name: 'Renseigner' })).toBeNull();
+  fireEvent.click(await button('Enregistrer'));
+  await waitFor(() => expect(screen.queryByTestId('eleve_contacts')).toBeNull());
+
+  const send = async () => {
+    await choose('Au parent');
     fireEvent.click(await button('+225 05 06 07 08 09'.replaceAll(' ', '\u00A0')));
-    fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
   };
   phone.whatsApp = true;
   await send();
+  fireEvent.click(await screen.findByTestId('generer_avec_signataires'));
   await waitFor(() => expect(phone.sentByWhatsApp).toHaveLength(1));
   const { phoneNumber, message, file } = phone.sentByWhatsApp[0]!;
   expect([phoneNumber, message]).toEqual([
@@ -234,4 +245,6 @@ test('a result goes to one of two parents: attached, or by a way that the teache
   await send();
   fireEvent.click(await button('Ouvrir WhatsApp'));
   await waitFor(() => expect(phone.openedLinks[0]).toMatch(/^https:\/\/wa\.me\/2250506070809\?text=Bonjour%2C/));
+  await choose('Partager le Word');
+  await screen.findByTestId('generer_avec_signataires');
 });

@@ -137,6 +137,7 @@ export class TimedMessages {
   }
 
   #offer(message: TimedMessage): void {
+    if (message.about !== undefined) this.#offers = this.#offers.filter(({ about }) => about !== message.about);
     const last = this.#offers.at(-1);
     const joined = last && together(last, message);
     if (joined) this.#offers.pop();

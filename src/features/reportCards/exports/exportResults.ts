@@ -28,6 +28,7 @@ export async function exportResults(
   schoolClass: ActiveClass,
   wanted: WantedResults,
   format: ResultsFormat,
+  { asksOnce = false } = {},
 ): Promise<ExportedResults | undefined> {
   let made: () => Promise<Made>;
   if (format === 'XLSX') made = async () => ({ bytes: await excelOfResults(app, schoolClass, wanted) });
@@ -38,6 +39,7 @@ export async function exportResults(
       kind: signatureKindOf(wanted),
       classId: schoolClass.classId,
       note: visaNoteOf(wanted),
+      asksOnce,
     });
     if (!signatories) return undefined;
     made = async () => madeHere(app, schoolClass, wanted, format, await upToDate(), signatories);

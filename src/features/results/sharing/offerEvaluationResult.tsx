@@ -29,7 +29,7 @@ export async function offerEvaluationResult(
   if (choice === 'classe') await app.navigator.open(routes.evaluationResults, { schoolClass, evaluation });
 }
 
-/** `problem`: why nothing can be sent to the parent. */
+/** `problem`: why nothing can be sent to the parent yet. */
 function SendSheet({ name, problem }: { name: string; problem: string | undefined }) {
   const { close } = useRoute();
   const choose = (choice: Choice) => () => close(choice);
@@ -39,7 +39,7 @@ function SendSheet({ name, problem }: { name: string; problem: string | undefine
         icon={Send}
         label="Envoyer au parent"
         detail={problem ?? 'PDF du résultat par WhatsApp'}
-        onTap={problem ? undefined : choose('parent')}
+        onTap={choose('parent')}
       />
       <SheetAction icon={Share2} label="Partager le PDF" onTap={choose('partager')} />
       <SheetAction

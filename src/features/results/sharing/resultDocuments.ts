@@ -2,6 +2,7 @@ import { withDe } from '../../../core/frenchWords';
 import type { App } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
 import type { PupilFields } from '../../../data/records';
+import { AppError } from '../../../core/errors';
 import { myDocuments } from '../../../documents/myDocuments';
 import { shareDocument, showFileCreatedSheet } from '../../documents';
 import {
@@ -11,6 +12,7 @@ import {
   type ResultsFormat,
   type WantedResults,
 } from '../../reportCards';
+import { classHub } from '../../schools';
 import { parentNumberProblem } from './parentNumbers';
 import { parentNumberChooser, sendToParent } from './sendToParent';
 
@@ -49,7 +51,7 @@ export async function shareMade(app: App, made: ExportedResults): Promise<void> 
 
 type OfPupil = Extract<WantedResults, { pupilId: string }>;
 
-/** As a PDF by WhatsApp, to the number in the pupil's contacts. */
+/** As a PDF by WhatsApp, to the number in the pupil's contacts. Most often a whole class gets theirs, one after the other. */
 export async function sendResultsToParent(
   app: App,
   schoolClass: ActiveClass,
@@ -57,9 +59,16 @@ export async function sendResultsToParent(
   { nom, prenoms, contacts }: PupilFields,
 ): Promise<void> {
   const problem = parentNumberProblem(contacts);
-  if (problem) return app.navigator.showTimedMessage(problem);
+  if (problem) {
+    const run = () => correctPupil(app, schoolClass, wanted.pupilId);
+    return app.navigator.messages.show({
+      text: problem,
+      action: { label: 'Renseigner', run },
+      about: 'numero_parent', // behind the form of one pupil the message about another would look like a failure
+    });
+  }
   const number = await parentNumberChooser(app, contacts);
-  const made = number && (await exportResults(app, schoolClass, wanted, 'PDF'));
+  const made = number && (await exportResults(app, schoolClass, wanted, 'PDF', { asksOnce: true }));
   if (!made) return;
   const { name, schoolYear } = schoolClass;
   const message =
@@ -67,4 +76,14 @@ export async function sendResultsToParent(
       ? `Bonjour, voici le relevé de notes ${withDe([prenoms, nom].filter(Boolean).join(' '))} (${name}, année scolaire ${schoolYear}). Cordialement.`
       : made.after.shareText!;
   await sendToParent(app, number, await kept(app, made), message);
+}
+
+/** Results know little of a pupil: the form takes the whole record. */
+async function correctPupil(app: App, { classId }: ActiveClass, pupilId: string): Promise<void> {
+  const { entries } = await app.service(classHub).classes();
+  const entry = entries.find(({ record }) => record.classroom_id === classId);
+  const pupil = entry?.record.eleves.find(({ student_id }) => student_id === pupilId);
+  if (!entry || !pupil) throw new AppError("Cet élève n'est pas disponible dans la classe enregistrée.");
+  const { openPupilForm } = await import('../../myPupils');
+  await openPupilForm(app, entry, pupil);
 }
