@@ -4,6 +4,7 @@ import type { Level } from '../../src/core/levels';
 import { unsolvedFirst, type LessonExercises } from '../exercises/bank';
 import { Draw } from '../exercises/draw';
 import type { BankExercise } from '../exercises/exercise';
+import { inTurn } from '../exercises/likeness';
 import { printedExercises } from '../exercises/printedExercises';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
@@ -40,7 +41,12 @@ export const exerciseRoutes = [
       const { inClass: exercises, solved } = lesson;
       const fresh = exercises.filter(({ id }) => !deja_vus.includes(id));
       const order = graine === 0 ? fresh : new Draw(`${title} ${graine}`).shuffled(fresh);
-      return { exercices: order.toSorted(unsolvedFirst(solved)).slice(0, nombre), disponibles: exercises.length };
+      const byTask = new Map<string, BankExercise[]>();
+      for (const exercise of order.toSorted(unsolvedFirst(solved)))
+        byTask.set(exercise.consigne, [...(byTask.get(exercise.consigne) ?? []), exercise]);
+      // one of each, before any comes a second time
+      const chosen = inTurn([...byTask.values()]).slice(0, nombre);
+      return { exercices: chosen.toSorted(unsolvedFirst(solved)), disponibles: exercises.length };
     },
   ),
   account(
