@@ -195,8 +195,8 @@ test.each([
   ],
   [
     { points: 5 },
-    { points: 5, elements: [{ t: 'liste', v: ['🍎🍎 ✓ ⚪⚫', '🐟'] }] },
-    "Le PDF n'imprime pas ces images : 🍎🐟",
+    { points: 5, elements: [{ t: 'liste', v: ['🍎🍎 ✓ ⚪⚫☕⚡', '🐟🕷️🌧️⬆️'] }] },
+    "Le PDF n'imprime pas ces images : 🍎🐟🕷🌧⬆",
   ],
 ])('before %j and %j are printed the teacher reads: %s', (first, second, doubt) => {
   const { tests } = new SubjectEditing(subject(question(first), question(second))).state.value;

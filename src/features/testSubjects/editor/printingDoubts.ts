@@ -24,8 +24,8 @@ export function printingDoubts(tests: readonly SubjectTest[]): string | undefine
   );
   const unlikeParts = questionsThat(questionPointsMismatch, tests);
   const printed = JSON.stringify(tests.map((test) => [test.titre, test.texte, printedParts(test)]));
-  // its font has « ⚪⚫ », with which the youngest count
-  const pictures = new Set(printed.match(/(?![⚪⚫])\p{Emoji_Presentation}/gu));
+  // what its font lacks: « ☕ » and « ⚪⚫ », with which the youngest count, are in it
+  const pictures = new Set(printed.match(/(?![◽-⚫])\p{Emoji_Presentation}|[⏩-⏺⛄-⛿⬅-⬇\u{1F000}-\u{1FFFF}]/gu));
   const doubts = [
     ...(missing === 1 ? ['1 question encore vide : elle ne sera pas imprimée.'] : []),
     ...(missing > 1 ? [`${missing} questions encore vides : elles ne seront pas imprimées.`] : []),
