@@ -53,6 +53,26 @@ test('every session of every lesson of the year has its own situation, aim and b
   expect(faults).toEqual([]);
 });
 
+test('a sound that is only heard, or a letter that is only seen, is shown, done together and alone, then judged', () => {
+  const phasesOf = (session: number) =>
+    made('CP1', lessonNamed('CP1', 'Le son « p »'), { session }).deroulement.map(({ phase }) => phase.split(' : ')[1]);
+  expect(phasesOf(1).slice(2)).toEqual([
+    'Démonstration - je fais',
+    'Travail du jour - nous faisons',
+    'Chacun son tour - tu fais',
+    'Vérification',
+  ]);
+  expect(phasesOf(4)).not.toContain('Chacun son tour - tu fais');
+});
+
+test('whoever compares numbers is asked to compare and to order them, in each session', () => {
+  const lesson = lessonNamed('CP2', 'Comparer et ranger les nombres');
+  const asked = [1, 2].map((session) => made('CP2', lesson, { session }).deroulement.at(-1)!.consigne);
+  expect(
+    asked.filter((consigne) => !/Range ces nombres/.test(consigne) || /Décompose|en chiffres/.test(consigne)),
+  ).toEqual([]);
+});
+
 test('every lesson has its own number and a usual length', () => {
   for (const level of primaryLevels) {
     const lessons = lessonsOf(noNewContent, level);
