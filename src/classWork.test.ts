@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { firstVersion } from '../backend/data/records';
+import { unreachable } from '../backend/http/trouble';
 import { phoneWithClass } from '../testing/phoneWithClass';
+import { secondPhone } from '../testing/secondPhone';
 import { notedIn, passOn } from './classWork';
 import { kindergartenRecords } from './data/moduleRecords/moduleRecords';
+import { account } from './features/account';
 import { recapEntriesKey } from './features/classSummary/recapEntries';
 import { epsGroupsKey, writeEpsGroups } from './features/epsGroups/epsGroup';
 import { readPupilDistributionEntry } from './features/handouts/distributionEntry';
@@ -63,4 +66,35 @@ test('all that is noted in a class is named, and what only this phone has passes
   expect(await notedIn(app, to)).toEqual({ staying: [], passing });
   await takeBack();
   expect(await notedIn(app, to)).toEqual(nothing);
+});
+
+test('what a joined phone has not received yet is asked for before a class is called empty, and then only', async () => {
+  const { app, backend, place, pupils } = await phoneWithClass({ level: 'GS', keeps: () => false });
+  const records = app.service(kindergartenRecords);
+  const { school_id, classroom_id, student_id } = pupils[0]!;
+  const judged = { appreciation: 'acquis', critere: 'Dit son nom', contexte: 'Accueil' };
+  const donnees = { niveau: 'GS', discipline: 'FR', date: '2026-10-05', ...judged };
+  await (
+    await records.open()
+  ).edit((edits) => edits.createRecord({ type: 'observation', school_id, classroom_id, student_id, donnees }));
+  await records.synchronise([]);
+
+  const joined = await secondPhone(backend, app);
+  await joined.service(classHub).load();
+  const { entries } = await joined.service(classHub).classes();
+  const entry = entries.find(({ record }) => record.classroom_id === place.classId)!;
+  const staying = async (niveau: string) =>
+    (await notedIn(joined, { ...entry, record: { ...entry.record, niveau } })).staying.filter((text) =>
+      text.includes('observation'),
+    );
+  const online = backend.trouble.begin(unreachable);
+  expect(await staying('GS')).toEqual([]); // as far as it knows, there is no other phone
+  online();
+  await joined.service(account).fetchAccountDevices();
+  const onlineAgain = backend.trouble.begin(unreachable);
+  joined.api.around.probe.forgetBackendProbe();
+  expect([await staying('GS'), await staying('CM1')]).toEqual([['observations non chargées'], []]);
+  onlineAgain();
+  joined.api.around.probe.forgetBackendProbe();
+  expect([await staying('CM1'), await staying('GS')]).toEqual([[], ['1 observation']]);
 });

@@ -1,19 +1,39 @@
+import { classLevelOf, isKindergartenLevel, isPrimaryLevel, type Level } from '../../core/levels';
 import { counted } from '../../core/numbers';
+import type { Preferences } from '../../platform/platform';
+import { hasOtherPhones } from '../otherPhones';
 import type { ClassEntry } from '../records';
 import { kindergartenRecords, remediationRecords, type ModuleRecords } from './moduleRecords';
 
 type Client = Parameters<typeof kindergartenRecords>[0];
 interface Around extends Client {
   service<T>(make: (app: Client) => T): T;
+  readonly platform: { readonly preferences: Preferences };
 }
 
-/** What a module noted for the pupils of a class, and its sheets: they stay with their class. `one`: how a note is called. */
-const recordsOfClass = (module: (app: Client) => ModuleRecords, one: string, many?: string) => {
+interface Module {
+  readonly records: (app: Client) => ModuleRecords;
+  /** The levels whose classes it is for. */
+  readonly isFor: (level: Level | undefined) => boolean;
+  /** How a note is called. */
+  readonly one: string;
+  readonly many?: string;
+  /** Where another phone may have noted something, and the backend can't be asked. */
+  readonly notReceived?: string;
+}
+
+/** What a module noted for the pupils of a class, and its sheets: they stay with their class. */
+const recordsOfClass = ({ records: module, isFor, one, many, notReceived }: Module) => {
   const countsOf = async (app: Around, { record }: ClassEntry) =>
     (await (await app.service(module).openIfUsed())?.countClassRecords(record.classroom_id)) ?? [];
   return {
     async noted(app: Around, entry: ClassEntry): Promise<string | undefined> {
-      const counts = await countsOf(app, entry);
+      let counts = await countsOf(app, entry);
+      if (counts.length === 0 && isFor(classLevelOf(entry.record)) && hasOtherPhones(app.platform.preferences)) {
+        const place = { school_id: entry.schoolId, classroom_id: entry.record.classroom_id };
+        if (!(await app.service(module).bringUpToDate([place]))) return notReceived;
+        counts = await countsOf(app, entry);
+      }
       const sum = (which: (row: (typeof counts)[number]) => boolean) =>
         counts.reduce((total, row) => total + (which(row) ? row.count : 0), 0);
       const notes = sum(({ student_id }) => student_id !== null);
@@ -27,9 +47,15 @@ const recordsOfClass = (module: (app: Client) => ModuleRecords, one: string, man
   };
 };
 
-export const kindergartenOfClass = recordsOfClass(kindergartenRecords, 'observation');
-export const remediationOfClass = recordsOfClass(
-  remediationRecords,
-  'résultat de remédiation',
-  'résultats de remédiation',
-);
+export const kindergartenOfClass = recordsOfClass({
+  records: kindergartenRecords,
+  isFor: isKindergartenLevel,
+  one: 'observation',
+  notReceived: 'observations non chargées',
+});
+export const remediationOfClass = recordsOfClass({
+  records: remediationRecords,
+  isFor: isPrimaryLevel,
+  one: 'résultat de remédiation',
+  many: 'résultats de remédiation',
+});

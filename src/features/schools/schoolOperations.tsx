@@ -104,9 +104,11 @@ async function contentsOfTwins(app: App, schools: readonly SchoolTree[]): Promis
   for (const school of schools) {
     const others = schools.filter((other) => other !== school);
     if (!existsAlready(others, { nom: school.nom ?? '', annee_scolaire: school.annee_scolaire ?? '' })) continue;
-    const classes: string[] = [];
-    for (const entry of listClassEntries([school]))
-      classes.push(`${classDisplayName(entry)} : ${(await describeClass(app, entry)).contents}`);
+    const classes = await Promise.all(
+      listClassEntries([school]).map(
+        async (entry) => `${classDisplayName(entry)} : ${(await describeClass(app, entry)).contents}`,
+      ),
+    );
     if (classes.length > 0) contents.set(school, classes.join(' ; '));
   }
   return contents;

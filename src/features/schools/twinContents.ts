@@ -19,8 +19,10 @@ export async function describeClass(
 
 /** The classes, each twin with what is in it. */
 export async function withContents(app: App, entries: readonly ClassEntry[]): Promise<readonly ClassEntry[]> {
-  const described = new Map<ClassEntry, Awaited<ReturnType<typeof describeClass>>>();
-  for (const entry of twinsAmong(entries)) described.set(entry, await describeClass(app, entry));
+  // together: on a silent network each waits for a moment
+  const described = new Map(
+    await Promise.all(twinsAmong(entries).map(async (entry) => [entry, await describeClass(app, entry)] as const)),
+  );
   return entries.map((entry) => {
     const own = described.get(entry);
     if (!own) return entry;
