@@ -61,6 +61,8 @@ export interface HomeState {
   readonly records: readonly StoredRecord[];
   /** Until then nobody knows whether there are none. */
   readonly recordsRead: boolean;
+  /** How many changes of any class wait for the teacher's decision. */
+  readonly problems: number;
   /** Those that the backend keeps for the class, or for the section; nothing until it has answered. */
   readonly serverSheets?: readonly SheetEntry[] | undefined;
   /** The backend could not tell them. */
@@ -114,6 +116,7 @@ export class KindergartenHome {
       pupils: [],
       records: [],
       recordsRead: false,
+      problems: 0,
       busy: false,
       told: 0,
     });
@@ -148,10 +151,13 @@ export class KindergartenHome {
   async reloadKindergartenRecords(): Promise<void> {
     const { store, section, current } = this.state.value;
     if (!store) return;
-    const read = current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche');
-    const records = (await read).filter(({ donnees }) => donnees['niveau'] === section);
+    const [read, { problems }] = await Promise.all([
+      current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche'),
+      store.countOperations(),
+    ]);
+    const records = read.filter(({ donnees }) => donnees['niveau'] === section);
     const now = this.state.value;
-    if (now.section === section && now.current === current) this.change({ records, recordsRead: true });
+    if (now.section === section && now.current === current) this.change({ records, recordsRead: true, problems });
   }
 
   /** Asks the backend for the sheets of the class. Never fails: `sheetsFailed` tells. */

@@ -43,7 +43,19 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
     begin().catch((failure: unknown) => console.warn(failure)); // what the phone has is shown
   }, [home]);
   const { subtitle, content: Content, allDisciplines } = tabs[index]!;
-  const { programme, store, section, recordsRead, busy, error, info, told } = state;
+  const { programme, store, section, recordsRead, problems, busy, error, info, told } = state;
+  // Hardly anyone needs them, but for what is to be settled.
+  const buttons = programme && (
+    <div className={css.buttons}>
+      <TextButton
+        icon={Library}
+        label="Documents du programme"
+        testId="documents_programme"
+        onTap={() => app.navigator.show(<ProgrammeDocuments programme={programme} />)}
+      />
+      {store && <PendingSendsButton home={home} busy={busy} />}
+    </div>
+  );
   return (
     <Page
       contentKey={state.tab}
@@ -75,16 +87,9 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
           {error && !recordsRead && <TextButton icon={RefreshCw} label="Réessayer" onTap={() => home.load(section)} />}
           {info && <Outcome key={told} text={info} />}
           <HomeFilters home={home} state={{ ...state, programme }} withDiscipline={!allDisciplines} />
-          <div className={css.buttons}>
-            <TextButton
-              icon={Library}
-              label="Documents du programme"
-              testId="documents_programme"
-              onTap={() => app.navigator.show(<ProgrammeDocuments programme={programme} />)}
-            />
-            {store && <PendingSendsButton home={home} busy={busy} />}
-          </div>
+          {problems > 0 && buttons}
           <Content home={home} state={{ ...state, programme }} />
+          {problems === 0 && buttons}
         </>
       )}
     </Page>

@@ -131,7 +131,7 @@ test('a session marked as done by mistake is planned again, also long after', as
 });
 
 test('what was changed elsewhere too is settled by the teacher', async () => {
-  const { backend, screen, tap, store, pupils } = await openHome();
+  const { backend, screen, find, tap, store, pupils } = await openHome();
   const { school_id, classroom_id } = pupils[0]!;
   const journal = (texte: string) => ({ niveau: 'GS', texte });
   const { id } = await store.edit((records) =>
@@ -153,6 +153,9 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   await store.edit((records) => records.updateRecord(id, journal('Danse')));
   await tap('synchroniser_maternelle');
   await screen.findByText(/^1 élément de la maternelle à vérifier/);
+  const isAbove = async (one: string, other: string) =>
+    ((await find(one)).compareDocumentPosition(await find(other)) & Node.DOCUMENT_POSITION_FOLLOWING) > 0;
+  expect(await isAbove('envois_maternelle', 'observer_classe')).toBe(true);
   await tap('envois_maternelle');
   await screen.findByText(/Sur cet appareil.*Danse/s);
   screen.getByText(/Version du serveur.*Rondes/s);
@@ -170,6 +173,7 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
   await expect.poll(async () => (await store.countOperations()).pending).toBe(0);
   await tap('envois_maternelle');
   await screen.findByText(/^Tout est envoyé/);
+  expect(await isAbove('observer_classe', 'envois_maternelle')).toBe(true);
 });
 
 test('a silent network holds up nothing that the phone does by itself', async () => {
@@ -313,4 +317,22 @@ test('a class that is observed by groups judges each child once for a criterion 
   await expect.poll(shown).toEqual([1, -1, 1]);
   fireEvent.click(screen.getByText('Tous acquis'));
   await expect.poll(shown).toEqual([1, 0, 1]);
+});
+
+test('the year of every discipline is proposed at once; this week, the next one and the journal stand together', async () => {
+  const { store, screen, find, tap } = await openHome('organiser');
+  await tap('proposer_repartition');
+  fireEvent.click(await screen.findByText('Proposer'));
+  await screen.findByText(/séances réparties du/);
+  const planned = await store.listRecordsOfType('planification');
+  expect(new Set(planned.map(({ donnees }) => donnees['discipline'])).size).toBeGreaterThan(3);
+  const weeks = () => screen.getAllByTestId(/^semaine_/).map(({ dataset }) => dataset['testid']);
+  expect(weeks()).toEqual(['semaine_2026-10-05', 'semaine_2026-10-19']); // two weeks for each session
+  await tap('semaines_suivantes');
+  expect(weeks().length).toBeGreaterThan(10);
+
+  // From now on a discipline is proposed alone.
+  await tap('proposer_repartition');
+  await find('repartir_FR');
+  expect(screen.getAllByRole('checkbox', { checked: true })).toHaveLength(1);
 });

@@ -37,11 +37,13 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
   const weekOf = (record: StoredRecord) => shownWeek(record, held, today);
   const weeks = isRead ? [...new Set(shown.map(weekOf))].sort(compareTexts) : [];
   const [showsPast, setShowsPast] = useState(false);
+  const [showsLater, setShowsLater] = useState(false);
   const canPlan = current && recordsRead && !busy;
   const noClass = store && !current && `Ajoutez d'abord une classe de ${section}.`;
   // That of today, or the last one before it.
   const opened = weeks.findLast((week) => week <= today) ?? weeks[0];
   const past = weeks.indexOf(opened ?? '');
+  const later = weeks.length - past - 2;
   return (
     <>
       {store && !current && (
@@ -82,7 +84,9 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
           text={`Aucune séance ${withDe(disciplineLabel(discipline))} dans votre répartition. Touchez « Proposer ma répartition » : toutes les séances du programme sont réparties semaine par semaine, puis vous les ajustez.`}
         />
       )}
-      {shown.length > 0 && <p className="body-text">Touchez une séance pour préparer sa fiche.</p>}
+      {shown.length > 0 && (
+        <p className="body-text">Touchez une séance pour préparer sa fiche, et le cercle une fois qu'elle est faite.</p>
+      )}
       {past > 0 && !showsPast && (
         <TextButton
           icon={History}
@@ -92,7 +96,7 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
         />
       )}
       <div>
-        {weeks.slice(showsPast ? 0 : past).map((week) => {
+        {weeks.slice(showsPast ? 0 : past, showsLater ? undefined : past + 2).map((week) => {
           const sessions = shown.filter((record) => weekOf(record) === week);
           const number = safeParse(week) && weekNumber(calendar[schoolYear], week);
           return (
@@ -103,6 +107,14 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
             />
           );
         })}
+        {later > 0 && !showsLater && (
+          <TextButton
+            icon={CalendarRange}
+            label={`Voir ${later === 1 ? 'la semaine suivante' : `les ${later} semaines suivantes`}`}
+            testId="semaines_suivantes"
+            onTap={() => setShowsLater(true)}
+          />
+        )}
         <ExpandableSection asCard icon={BookCheck} title="Journal : séances réalisées" testId="journal_maternelle">
           <Journal records={records} />
         </ExpandableSection>

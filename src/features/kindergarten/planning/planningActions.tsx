@@ -22,13 +22,15 @@ import {
   withdrawSession,
   type AddedSession,
 } from './editPlanning';
+import { proposedSessions } from './plannedSessions';
 import { ProposalDialog, type Proposal } from './ProposalDialog';
 import { proposedPeriod } from './proposedPeriod';
 
 /** Asks for the period and the disciplines, and plans the year of the class. */
 export async function proposeDistribution(home: KindergartenHome): Promise<void> {
-  const { section, discipline, current, programme } = home.state.value;
+  const { section, discipline, current, programme, records } = home.state.value;
   if (!programme) return;
+  const proposed = new Set(proposedSessions(records).map((record) => textIn(record, 'discipline')));
   const calendar = home.app.service(schoolCalendar).current();
   const offered = programme.basesOf(section).map((base) => base.discipline_code);
   const proposal = await home.app.navigator.show<Proposal | false>(
@@ -37,7 +39,7 @@ export async function proposeDistribution(home: KindergartenHome): Promise<void>
       today={home.today}
       period={proposedPeriod(current?.schoolYear ?? '', home.today, calendar)}
       offered={offered}
-      chosen={offered.filter((code) => code === discipline)}
+      chosen={offered.filter((code) => code === discipline || !(proposed.has(discipline) || proposed.has(code)))}
     />,
   );
   if (!proposal || !home.isShown()) return;
