@@ -84,8 +84,6 @@ export class KindergartenHome {
   readonly begun: BegunWork;
   /** That the phone ended. */
   #begunBefore: JsonMap | undefined;
-  /** New observations and entries are of this day, unless the teacher says otherwise. */
-  readonly today: Day;
   /** That it was opened for. */
   readonly #classId: string | undefined;
 
@@ -101,7 +99,6 @@ export class KindergartenHome {
     /** Whether its screen is still open: nothing is asked or shown after it. */
     readonly isShown: () => boolean,
   ) {
-    this.today = app.platform.clock.today();
     const schoolClass = opened.schoolClass ?? app.service(activeClass).activeClassNotifier.value;
     this.#classId = schoolClass?.classId;
     const section = opened.section ?? sectionOf(schoolClass?.level) ?? 'PS';
@@ -122,6 +119,11 @@ export class KindergartenHome {
     });
     this.begun = new BegunWork(app.platform, 'preparation_maternelle_commencee');
     this.#begunBefore = opened.taughtIn ? undefined : this.begun.read();
+  }
+
+  /** New observations and entries are of this day, unless the teacher says otherwise: the screen may be open overnight. */
+  get today(): Day {
+    return this.app.platform.clock.today();
   }
 
   /** `section`: shown even where the teacher has no class of it. */

@@ -54,7 +54,10 @@ export function ObservationDialog({ home, lessons, corrected }: ObservationDialo
     help: old('aide'),
   });
   const [problem, setProblem] = useState<string>();
-  const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
+  const change = (changes: Partial<typeof entry>) => {
+    const begins = !unsaved && !corrected && { date: home.today }; // it may have lain open, empty, overnight
+    setEntry((typed) => ({ ...typed, ...begins, ...changes }));
+  };
 
   const save = async () => {
     if (!entry.pupil) return;

@@ -1,5 +1,5 @@
 import { BookOpen, FilePenLine, GraduationCap, ListChecks } from 'lucide';
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { BigButton } from '../../../ui/BigButton';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
@@ -25,7 +25,12 @@ import { useSheetPlan } from './useSheetPlan';
 export function SheetPreparationTab({ home, state }: TabProps) {
   const { programme, section, discipline, current, store, recordsRead, lessonId, sheet, busy } = state;
   useEffect(() => void home.loadSheets(), [home, section, current]);
-  useBegunWork(home.begun, begunSheet(state, home.today));
+  // what was chosen yesterday stays of yesterday, whatever is drawn anew since
+  const begun = useMemo(
+    () => begunSheet({ section, discipline, lessonId, sheet }, home.today),
+    [home, section, discipline, lessonId, sheet],
+  );
+  useBegunWork(home.begun, begun);
   const { next, place } = useSheetPlan({ home, state });
   const proposed = lessonId === undefined && recordsRead ? next : undefined;
   useEffect(() => {
