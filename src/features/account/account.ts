@@ -4,6 +4,7 @@ import type { App } from '../../app';
 import { AppError } from '../../core/errors';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { sharesName } from '../../core/labels';
+import { classLevelOf, isKindergartenLevel } from '../../core/levels';
 import { distrustCopies } from '../../data/client/schoolData';
 import { mapIn, textOf, textsIn } from '../../data/json';
 import { teacherProfile } from '../../data/teacherProfile';
@@ -66,7 +67,19 @@ export const account = (app: App) => {
   const showAll = async (): Promise<void> => {
     await app.service(activeSchool).refreshActiveSchool();
     await app.service(classHub).load();
-    await app.service((await import('../sheetCopies')).sheetList).load(); // the next lesson may be without network
+    const { sheetList } = await import('../sheetCopies');
+    // the next lesson may be without network
+    await Promise.all([app.service(sheetList).load(), receiveObservations().catch(console.warn)]);
+  };
+  /** Whom another phone has observed is not judged again here. */
+  const receiveObservations = async (): Promise<void> => {
+    const { entries } = await app.service(classHub).classes();
+    const places = entries
+      .filter(({ record }) => isKindergartenLevel(classLevelOf(record)))
+      .map(({ schoolId, record }) => ({ school_id: schoolId, classroom_id: record.classroom_id }));
+    if (places.length === 0) return;
+    const { kindergartenRecords } = await import('../../data/moduleRecords/moduleRecords');
+    await app.service(kindergartenRecords).synchronise(places);
   };
   const noted = async (answer: JsonObject): Promise<AccountState> => {
     const state = stateOf(answer);

@@ -1,1 +1,1 @@
-export { appreciationLabel } from './observations/observation';
+export { appreciationLabel, removedPupil } from './observations/observation';

@@ -9,7 +9,7 @@ import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useRoute } from '../../../ui/navigator';
 import { Sheet } from '../../../ui/Sheet';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { appreciationLabel } from '../../kindergarten';
+import { appreciationLabel, removedPupil } from '../../kindergarten';
 import { FreshnessLine, type DirectorFetchResult } from '../../direction';
 import { pupilFullName } from '../../pupils';
 import css from './results.module.css';
@@ -76,7 +76,7 @@ export function byChild(observations: readonly Observation[]): readonly (readonl
   return [...children.values()].toSorted(([one], [other]) => compareTexts(nameOf(one!), nameOf(other!)));
 }
 
-const nameOf = ({ eleve }: Observation) => pupilFullName(eleve ?? {});
+const nameOf = ({ eleve }: Observation) => pupilFullName(eleve ?? {}) || removedPupil;
 const keyOf = (one: Observation) => String(one.eleve_ref || nameOf(one));
 const dayOf = ({ donnees }: Observation) => donnees?.date && formatShortDate(donnees.date);
 const joined = (...parts: (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');

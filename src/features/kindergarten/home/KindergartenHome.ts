@@ -22,6 +22,7 @@ import { pupilFullName } from '../../pupils';
 import { activeClass, classHub, findClassEntryById, type ClassEntry } from '../../schools';
 import type { SheetEntry } from '../../sheetCopies';
 import type { ClassLesson } from '../../timetable';
+import { removedPupil } from '../observations/observation';
 import { resumedSheet } from '../preparing/begunSheet';
 import { emptySheet, type SheetChoice } from '../preparing/sheetChoice';
 import { kindergartenProgramme } from '../programme/kindergartenProgramme';
@@ -217,7 +218,6 @@ export class KindergartenHome {
 
   async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
     const result = await this.app.service(kindergartenRecords).synchronise(this.#places(), how);
-    await this.reloadKindergartenRecords();
     if (this.state.value.sheetsFailed) void this.loadSheets();
     if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));
     return result;
@@ -291,4 +291,4 @@ const pupilsOf = (entry: ClassEntry | undefined): ClassPupil[] =>
   }));
 
 export const kindergartenPupilName = (pupils: readonly ClassPupil[], pupilId: string | null): string =>
-  pupils.find(({ id }) => id === pupilId)?.name ?? (pupilId ? 'Élève retiré de la classe' : '');
+  pupils.find(({ id }) => id === pupilId)?.name ?? (pupilId ? removedPupil : '');

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ForClass } from '../../../core/activeClass';
 import type { KindergartenLevel } from '../../../core/levels';
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { NoteBox } from '../../../ui/cards/NoteBox';
 import { IconButton } from '../../../ui/IconButton';
 import { useNotifier, useRoute } from '../../../ui/navigator';
@@ -40,8 +41,12 @@ export default function KindergartenScreen(opened: KindergartenScreenProps) {
       await home.load();
       await home.receive();
     };
-    begin().catch((failure: unknown) => console.warn(failure)); // what the phone has is shown
-  }, [home]);
+    begin().catch(console.warn); // what the phone has is shown
+    // another phone's records come whenever the account is taken here
+    return app
+      .service(kindergartenRecords)
+      .exchanges.subscribe(() => void home.reloadKindergartenRecords().catch(console.warn));
+  }, [app, home]);
   const { subtitle, content: Content, allDisciplines } = tabs[index]!;
   const { programme, store, section, recordsRead, problems, busy, error, info, told } = state;
   // Hardly anyone needs them, but for what is to be settled.

@@ -3,13 +3,13 @@ import { expect, test } from 'vitest';
 import { recordKey } from '../../../../backend/data/records';
 import { silent, unreachable } from '../../../../backend/http/trouble';
 import { openWithClass } from '../../../../testing/openWithClass';
-
-import { absenceKey, emptyRegister, type AttendanceRegister } from '../../../data/attendanceRegister';
+import { secondPhone } from '../../../../testing/secondPhone';
+import { absenceKey, emptyRegister, pupilsById, type AttendanceRegister } from '../../../data/attendanceRegister';
 import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import { saveRegisterRecord } from '../../../data/registerStore';
 import { routes } from '../../../routes';
 import { readClassTimetable } from '../../timetable';
-import { noLesson } from '../observations/observation';
+import { noLesson, visibleObservations } from '../observations/observation';
 import { sortPupilsByName } from '../../../data/pupilOrder';
 import { pupilFullName } from '../../pupils';
 import type { KindergartenTab } from './tabs';
@@ -35,15 +35,21 @@ test('a whole class is observed at once, then one pupil corrected; the history k
   const [, { student_id: pupilId, classroom_id }] = pupils as [unknown, (typeof pupils)[number]];
   const day = phone.clock.today();
   const absent = { id: pupilId, name: names[1]!, sex: '' } as const;
+  const [late, gone] = [pupils[0]!.student_id, pupils[2]!.student_id];
   const register: AttendanceRegister = {
     ...emptyRegister,
-    pupils: new Map([[pupilId, absent]]),
+    pupils: pupilsById([
+      absent,
+      { id: late, name: names[0]!, sex: '', entry: '2026-10-12' }, // in the class before the name was typed
+      { id: gone, name: names[2]!, sex: '', exit: day },
+    ]),
     absences: new Map([[absenceKey(pupilId, day), { pupilId, day, value: 2, justified: false }]]),
   };
   await saveRegisterRecord(app.platform.texts, classroom_id, register, await app.identity.getDeviceId());
   await tap('observer_classe');
   let save = await find('enregistrer_observations');
   await screen.findByText('Absent');
+  screen.getByText('A quitté la classe');
   const appreciate = async (pupil: number, choice: number) =>
     fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
   fireEvent.click(screen.getByText('Tous acquis'));
@@ -317,6 +323,60 @@ test('a class that is observed by groups judges each child once for a criterion 
   await expect.poll(shown).toEqual([1, -1, 1]);
   fireEvent.click(screen.getByText('Tous acquis'));
   await expect.poll(shown).toEqual([1, 0, 1]);
+});
+
+test('groups observed day by day, on a phone left open overnight and on another one: each child once, on its day', async () => {
+  const { backend, app, phone, screen, find, tap, store, pupils } = await openHome();
+  const type = async (field: string | RegExp, value: string) =>
+    fireEvent.change(await screen.findByLabelText(field), { target: { value } });
+  const appreciate = async (pupil: number, choice: number) =>
+    fireEvent.click((await find(`appreciation_${pupils[pupil]!.student_id}`)).querySelectorAll('button')[choice]!);
+  const save = async () => {
+    fireEvent.click(await find('enregistrer_observations'));
+    await expect.poll(() => screen.queryByTestId('enregistrer_observations')).toBeNull();
+  };
+  await tap('observer_classe');
+  await type(/^Ce que l'on observe/, 'Chante');
+  await appreciate(0, 0);
+  await save();
+
+  await tap('observer_classe');
+  phone.clock.now = () => new Date('2026-10-06T09:00'); // the form lay open, empty
+  await type(/^Ce que l'on observe/, 'chante.');
+  await type(/^Remarque commune/, 'À voix basse');
+  await appreciate(1, 0);
+  await save();
+
+  const other = await secondPhone(backend, app);
+  other.platform.clock.today = () => '2026-10-06';
+  const { school_id, classroom_id, student_id } = pupils[2]!;
+  const elsewhere = await other.service(kindergartenRecords).open();
+  const common = { niveau: 'GS', discipline: 'FR', date: '2026-10-06', critere: 'Chante', contexte: noLesson };
+  const donnees = { ...common, appreciation: 'non_acquis' };
+  await elsewhere.edit((records) =>
+    records.createRecord({ type: 'observation', school_id, classroom_id, student_id, donnees }),
+  );
+  await other.service(kindergartenRecords).synchronise([]);
+
+  await tap('observer_classe');
+  await type(/^Ce que l'on observe/, 'Chante');
+  await tap('bandeau_utiliser_ici');
+  await screen.findByText('Non encore acquis le 06/10');
+  fireEvent.click(screen.getByText('Tous acquis'));
+  await screen.findByText('Enregistrer (0 élève)');
+  await appreciate(1, 1); // a slip is put right
+  await save();
+  const held = visibleObservations(await store.listRecordsOfType('observation'));
+  const judged = pupils.map((pupil) =>
+    held
+      .filter((record) => record.student_id === pupil.student_id)
+      .map(({ donnees: { date, appreciation, fait_observe } }) => [date, appreciation, fait_observe]),
+  );
+  expect(judged).toEqual([
+    [['2026-10-05', 'acquis', '']],
+    [['2026-10-06', 'en_cours', 'À voix basse']],
+    [['2026-10-06', 'non_acquis', undefined]],
+  ]);
 });
 
 test('the year of every discipline is proposed at once; this week, the next one and the journal stand together', async () => {

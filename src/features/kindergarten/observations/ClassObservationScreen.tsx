@@ -1,11 +1,12 @@
 import { Check, Save } from 'lucide';
-import { memo, useCallback, useMemo, useState } from 'react';
+import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { shortDayMonth } from '../../../core/days';
 import { networkErrorMessage } from '../../../core/failureMessages';
 import { counted } from '../../../core/numbers';
 import { textLengths } from '../../../core/textLengths';
 import { BegunWork } from '../../../data/begunWork';
 import { mapIn, textOf } from '../../../data/json';
+import { kindergartenRecords } from '../../../data/moduleRecords/moduleRecords';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
 import { routes } from '../../../routes';
 import { askToLeave } from '../../../ui/askToLeave';
@@ -37,6 +38,7 @@ import {
   isAppreciation,
   judgedAround,
   noLesson,
+  notedOn,
   observationRefusal,
   visibleObservations,
   type Appreciation,
@@ -58,7 +60,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   const [entry, setEntry] = useState(() => {
     const lesson = resumed ? textOf(resumed['lesson']) : lessons.find(({ id }) => id === lessonId)?.title;
     const text = (name: string) => textOf(resumed?.[name]) ?? '';
-    return { lesson, criterion: text('criterion'), date: text('date') || home.today, remark: text('remark') };
+    return { lesson, criterion: text('criterion'), date: text('date'), remark: text('remark') };
   });
   /** For a single pupil; nothing where it was taken back. */
   const [chosen, setChosen] = useState<ReadonlyMap<string, Appreciation | null>>(() => {
@@ -73,16 +75,25 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   /** « Tous acquis » holds for all others, whatever criterion or day is chosen after it. */
   const [othersAcquired, setOthersAcquired] = useState(resumed?.['othersAcquired'] === true);
   const [saving, setSaving] = useState(false);
-  const change = (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, ...changes }));
+  // The other phone may have taken the account since: nobody waits for the answer, which tells it above the screen.
+  useEffect(() => void home.app.service(kindergartenRecords).synchronise([]).catch(console.warn), [home]);
+  const date = entry.date || home.today;
+  /** It is of the day on which it is begun: it may have lain open, empty, overnight. */
+  const change = useCallback(
+    (changes: Partial<typeof entry>) => setEntry((typed) => ({ ...typed, date: typed.date || home.today, ...changes })),
+    [home],
+  );
   const appreciate = useCallback(
-    (pupilId: string, appreciation: Appreciation | undefined) =>
-      setChosen((before) => new Map(before).set(pupilId, appreciation ?? null)),
-    [],
+    (pupilId: string, appreciation: Appreciation | undefined) => {
+      change({});
+      setChosen((before) => new Map(before).set(pupilId, appreciation ?? null));
+    },
+    [change],
   );
   const common = {
     niveau: section,
     discipline,
-    date: entry.date,
+    date,
     critere: entry.criterion.trim(),
     fait_observe: entry.remark.trim(),
     contexte: entry.lesson ?? noLesson,
@@ -91,8 +102,8 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
   const noCriterion = !common.critere && 'Écrivez ce que vous observez.';
   const observations = useMemo(() => visibleObservations(records), [records]);
   const judged = judgedAround(observations, common);
-  const { value: absences } = useLoaded(current && (() => absencesOn(home.app, current, entry.date)), {
-    subject: entry.date,
+  const { value: absences } = useLoaded(current && (() => absencesOn(home.app, current, date)), {
+    subject: date,
   });
   // who was absent, or is judged already, keeps what the teacher chose, or nothing
   const isOther = (id: string) => !chosen.has(id) && !absences?.has(id) && !judged.has(id);
@@ -112,14 +123,24 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
     setChosen(new Map([...chosen].filter(([, appreciation]) => appreciation)));
   };
 
+  /** Judged twice on one day for one thing, a child was misjudged before; what was written with that stays. */
+  const corrections = () => {
+    const noted = notedOn(observations, common);
+    return [...observed].map(([pupilId, appreciation]) => {
+      const corrected = noted.get(pupilId);
+      const written = corrected && {
+        fait_observe: common.fait_observe || textIn(corrected, 'fait_observe'),
+        aide: textIn(corrected, 'aide'),
+      };
+      return { pupilId, corrected, observation: { ...common, ...written, appreciation } };
+    });
+  };
+
   const save = async () => {
     setSaving(true);
     let takeBack;
     try {
-      takeBack = await keepObservations(
-        home,
-        [...observed].map(([pupilId, appreciation]) => ({ pupilId, observation: { ...common, appreciation } })),
-      );
+      takeBack = await keepObservations(home, corrections());
     } catch (failure) {
       setSaving(false);
       showTimedMessage(observationRefusal(networkErrorMessage(failure)));
@@ -166,7 +187,7 @@ export default function ClassObservationScreen({ home, lessons }: ClassObservati
             lines={3}
             testId="critere_classe"
           />
-          <DayField isPast today={home.today} value={entry.date} onChange={(date) => change({ date })} />
+          <DayField isPast today={home.today} value={date} onChange={(date) => change({ date })} />
           <TextField
             label="Remarque commune (facultatif)"
             labelAbove

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StoredRecord } from '../../../data/moduleRecords/recordReader';
-import { visibleObservations, latestFirst, validateObservation } from './observation';
+import { visibleObservations, latestFirst, notedOn, validateObservation } from './observation';
 
 const observation = {
   ...{ niveau: 'GS', discipline: 'FR', date: '2026-10-05', critere: 'Parle', contexte: 'Accueil' },
@@ -53,6 +53,17 @@ test('a correction hides what it corrects, is hidden by the next, and takes back
   ];
   expect(idsOf(visibleObservations(records))).toBe('346');
   expect(idsOf(visibleObservations(records, 'A'))).toBe('3');
+});
+
+test.each([
+  ["compte jusqu'à  5", true],
+  ['Compte jusqu’à 5 .', true],
+  ["Compte jusqu'à 5 ?", false],
+  ["Compte jusqu'a 5", false],
+])("« %s » typed for the next group is what « Compte jusqu'à 5. » was: %s", (critere, isSame) => {
+  const noted = { ...record('1', '2026-10-05'), donnees: { ...observation, critere: "Compte jusqu'à 5." } };
+  expect(notedOn([noted], { ...observation, critere }).has('A')).toBe(isSame);
+  expect(notedOn([noted], { ...observation, critere, date: '2026-10-06' }).size).toBe(0);
 });
 
 test('the latest observations come first, those of a whole class by pupil', () => {

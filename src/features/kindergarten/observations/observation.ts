@@ -23,6 +23,9 @@ export const isAppreciation = (value: unknown): value is Appreciation =>
 /** Empty where the value is not on the scale. */
 export const appreciationLabel = (value: unknown): string => (isAppreciation(value) ? appreciations[value].label : '');
 
+/** Of whom it was noted, where the class no longer names them. */
+export const removedPupil = 'Élève retiré de la classe';
+
 export const appreciationOptions = (Object.keys(appreciations) as Appreciation[]).map((value) => ({
   value,
   label: appreciations[value].label,
@@ -85,20 +88,37 @@ export const visibleObservations = <
   );
 const takenBack: Appreciation = 'non_observe';
 
+type ObservedFor = Pick<Observation, 'discipline' | 'contexte' | 'critere' | 'date'>;
+
 /** What was judged last of each pupil for one criterion of a lesson, within two weeks of a day. */
-export function judgedAround(
+export const judgedAround = (observations: readonly StoredRecord[], observed: ObservedFor) =>
+  lastOfEach(
+    observations.filter(({ donnees }) => donnees['appreciation'] !== 'non_observe'),
+    observed,
+    14,
+  );
+/** What was noted last of each pupil for it on that day: what is noted now corrects that. */
+export const notedOn = (observations: readonly StoredRecord[], observed: ObservedFor) =>
+  lastOfEach(observations, observed, 0);
+
+function lastOfEach(
   observations: readonly StoredRecord[],
-  { discipline, contexte, critere, date }: Pick<Observation, 'discipline' | 'contexte' | 'critere' | 'date'>,
+  { discipline, contexte, critere, date }: ObservedFor,
+  days: number,
 ): ReadonlyMap<string, StoredRecord> {
+  const criterion = comparedCriterion(critere);
   const isSame = (record: StoredRecord) =>
-    textIn(record, 'critere') === critere &&
     textIn(record, 'contexte') === contexte &&
     textIn(record, 'discipline') === discipline &&
-    Math.abs(daysBetween(date, textIn(record, 'date'))) <= 14 &&
-    record.donnees['appreciation'] !== 'non_observe';
+    Math.abs(daysBetween(date, textIn(record, 'date'))) <= days &&
+    comparedCriterion(textIn(record, 'critere')) === criterion; // last: it is asked at each keystroke
   const found = latestFirst(observations.filter(isSame), []).toReversed();
   return new Map(found.map((record) => [record.student_id ?? '', record]));
 }
+
+/** It is typed anew for each group of the class. Accents and signs stay: « à » and « a », « < » and « > » differ. */
+const comparedCriterion = (text: string): string =>
+  text.toLowerCase().replaceAll('’', "'").replace(/\s+/g, ' ').trim().replace(/ ?\.$/, '');
 
 /** The latest day first, and on it what was entered last; a class observed at once stands in the order of its pupils. */
 export function latestFirst(observations: readonly StoredRecord[], pupils: readonly ClassPupil[]): StoredRecord[] {
