@@ -11,16 +11,17 @@ export class RegisterRuleError extends RuleError {
 export interface AttendanceRegister {
   /** In percent: pupils below it are to be watched. */
   readonly threshold: number;
-  /** By their identifier, in the order of the class. None is ever removed. */
+  /** By their identifier, in the order of the class. Who was called once stays. */
   readonly pupils: ReadonlyMap<string, RegisterPupil>;
   /** By `absenceKey`. */
   readonly absences: ReadonlyMap<string, RegisterAbsence>;
   /** In the order in which the days were closed. */
   readonly closedDays: ReadonlyMap<Day, ClosedDayType>;
-  /** The days whose call the teacher validated, or on which an absence was entered. */
-  readonly calledDays: ReadonlySet<Day>;
-  /** Those of them that count for an absence alone: nobody has said yet that the others were there. */
-  readonly begunCalls: ReadonlySet<Day>;
+  /**
+   * The days that were called, and count. « commencé »: an absence was entered, but nobody has said yet that the others were
+   * there. An absence on another day was announced: it tells of no call.
+   */
+  readonly calls: ReadonlyMap<Day, 'validé' | 'commencé'>;
   /** The holidays of the school calendar that were marked, as `officialHolidays.ts` names them. */
   readonly appliedHolidays: ReadonlySet<string>;
 }
@@ -37,8 +38,6 @@ export interface RegisterPupil {
   readonly exit?: Day | undefined;
   /** Who left and came back is not counted in between. */
   readonly away?: readonly Stretch[] | undefined;
-  /** Entered twice or by mistake, and taken out again: counted on no day. */
-  readonly double?: true | undefined;
   /** The teacher chose it for a pupil whom the class list still names: the list does not take it back. */
   readonly exitChosen?: true | undefined;
   /** The days that were called without this pupil. */
@@ -59,8 +58,6 @@ export interface RegisterAbsence {
   /** Morning or afternoon; nothing for a whole day. */
   readonly period?: 'M' | 'A';
   readonly justified: boolean;
-  /** It tells of no call: it was entered before its day, or the call was taken back. */
-  readonly announced?: true;
 }
 
 export const emptyRegister: AttendanceRegister = {
@@ -68,20 +65,12 @@ export const emptyRegister: AttendanceRegister = {
   pupils: new Map(),
   absences: new Map(),
   closedDays: new Map(),
-  calledDays: new Set(),
-  begunCalls: new Set(),
+  calls: new Map(),
   appliedHolidays: new Set(),
 };
 
-/** The days whose call was taken. One with an absence is called also where that is not noted beside it. */
-export const daysWithCall = ({ calledDays, absences }: AttendanceRegister): ReadonlySet<Day> =>
-  new Set([...calledDays, ...[...absences.values()].flatMap(({ day, announced }) => (announced ? [] : day))]);
-
-export const isInClassOn = ({ entry, exit, away, double }: RegisterPupil, day: Day): boolean =>
-  !double &&
-  (!entry || day >= entry) &&
-  (!exit || day < exit) &&
-  !away?.some(({ from, to }) => from <= day && day < to);
+export const isInClassOn = ({ entry, exit, away }: RegisterPupil, day: Day): boolean =>
+  (!entry || day >= entry) && (!exit || day < exit) && !away?.some(({ from, to }) => from <= day && day < to);
 
 export const pupilsById = (pupils: readonly RegisterPupil[]): ReadonlyMap<string, RegisterPupil> =>
   new Map(pupils.map((pupil) => [pupil.id, pupil]));
@@ -93,22 +82,30 @@ export function parseRegisterText(stored: string): AttendanceRegister {
   if (!isJsonMap(json) || !['eleves', 'absences', 'fermes'].every((list) => Array.isArray(json[list])))
     throw unreadable();
   const pupils = new Map<string, RegisterPupil>();
-  for (const pupil of mapsIn(json, 'eleves').map(readPupil)) {
+  /** 2.0.0 kept who had been entered twice or by mistake, and counted them on no day. */
+  const doubles = new Set<string>();
+  for (const stored of mapsIn(json, 'eleves')) {
+    const pupil = readPupil(stored);
     if (pupils.has(pupil.id)) throw new RegisterRuleError(`identifiant d'élève en double : '${pupil.id}'`);
     pupils.set(pupil.id, pupil);
+    if (stored['doublon'] === true) doubles.add(pupil.id);
   }
   const absences = new Map<string, RegisterAbsence>();
-  for (const absence of mapsIn(json, 'absences').map(readAbsence)) {
+  const called = new Set(listIn(json, 'appels').map(readDay));
+  for (const stored of mapsIn(json, 'absences')) {
+    const absence = readAbsence(stored);
     if (!pupils.has(absence.pupilId)) throw new RegisterRuleError(`élève inconnu : '${absence.pupilId}'`);
-    absences.set(absenceKey(absence.pupilId, absence.day), absence);
+    if (stored['annoncee'] !== true) called.add(absence.day);
+    if (!doubles.has(absence.pupilId)) absences.set(absenceKey(absence.pupilId, absence.day), absence);
   }
+  for (const id of doubles) pupils.delete(id);
+  const begun = new Set(listIn(json, 'appels_a_valider').map(readDay));
   const register = {
     threshold: isMissing(json['seuil']) ? 80 : numberIn(json, 'seuil'),
     pupils,
     absences,
     closedDays: new Map(mapsIn(json, 'fermes').map((closed) => [readDay(closed['j']), closedDayTypeOf(closed['t'])])),
-    calledDays: new Set(listIn(json, 'appels').map(readDay)),
-    begunCalls: new Set(listIn(json, 'appels_a_valider').map(readDay)),
+    calls: new Map(Array.from(called, (day) => [day, begun.has(day) ? 'commencé' : 'validé'] as const)),
     appliedHolidays: new Set(listIn(json, 'conges_officiels').map(String)),
   };
   return json['version'] === 1 ? withUncalled(register) : register;
@@ -116,7 +113,7 @@ export function parseRegisterText(stored: string): AttendanceRegister {
 
 /** The first form did not note who was called: whoever was in the class. */
 function withUncalled(register: AttendanceRegister): AttendanceRegister {
-  const called = [...daysWithCall(register)];
+  const called = [...register.calls.keys()];
   const pupils = Array.from(register.pupils.values(), (pupil) => {
     const uncalled = called.filter((day) => !isInClassOn(pupil, day));
     return uncalled.length > 0 ? { ...pupil, uncalled } : pupil;
@@ -136,23 +133,26 @@ export const registerToJson = (register: AttendanceRegister): JsonMap => ({
     sortie: pupil.exit,
     sortie_choisie: pupil.exitChosen,
     absent_entre: pupil.away?.map(({ from, to }) => ({ du: from, au: to })),
-    doublon: pupil.double,
     non_appele: pupil.uncalled,
     a_demander: pupil.unasked,
   })),
-  absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified, announced }) => ({
+  absences: Array.from(register.absences.values(), ({ pupilId, day, value, period, justified }) => ({
     e: pupilId,
     j: day,
     v: value,
     p: period,
     jus: justified || undefined,
-    annoncee: announced,
+    annoncee: register.calls.has(day) ? undefined : true,
   })),
   fermes: [...register.closedDays].map(([day, type]) => ({ j: day, t: type })),
-  appels: register.calledDays.size > 0 ? [...register.calledDays].toSorted() : undefined,
-  appels_a_valider: register.begunCalls.size > 0 ? [...register.begunCalls].toSorted() : undefined,
-  conges_officiels: register.appliedHolidays.size > 0 ? [...register.appliedHolidays].toSorted() : undefined,
+  appels: sorted(register.calls.keys()),
+  appels_a_valider: sorted([...register.calls].flatMap(([day, call]) => (call === 'commencé' ? day : []))),
+  conges_officiels: sorted(register.appliedHolidays),
 });
+const sorted = (texts: Iterable<string>): readonly string[] | undefined => {
+  const all = [...texts].toSorted();
+  return all.length > 0 ? all : undefined;
+};
 
 export function closedDayTypeOf(type: unknown): ClosedDayType {
   if (type !== 'ferie' && type !== 'vacances') throw new RegisterRuleError(`type de jour invalide : '${String(type)}'`);
@@ -171,7 +171,6 @@ function readPupil(pupil: JsonMap): RegisterPupil {
     ...(!isMissing(pupil['absent_entre']) && {
       away: mapsIn(pupil, 'absent_entre').map(({ du, au }) => ({ from: readDay(du), to: readDay(au) })),
     }),
-    ...(pupil['doublon'] === true && { double: true }),
     ...(!isMissing(pupil['non_appele']) && { uncalled: listIn(pupil, 'non_appele').map(readDay) }),
     ...(pupil['a_demander'] === true && { unasked: true }),
   };
@@ -180,18 +179,15 @@ function readPupil(pupil: JsonMap): RegisterPupil {
 function readAbsence(absence: JsonMap): RegisterAbsence {
   const [pupilId, day, value] = [textIn(absence, 'e'), readDay(absence['j']), numberIn(absence, 'v')];
   const period = isMissing(absence['p']) ? undefined : textIn(absence, 'p');
-  const told = {
-    justified: absence['jus'] === true,
-    ...(absence['annoncee'] === true && { announced: true as const }),
-  };
+  const justified = absence['jus'] === true;
   if (value === 2) {
     if (period !== undefined) throw new RegisterRuleError("une journée entière (1/1) n'a pas de période");
-    return { pupilId, day, value, ...told };
+    return { pupilId, day, value, justified };
   }
   if (value !== 1) throw new RegisterRuleError(`valeur d'absence invalide : ${value} (attendu 1 ou 2)`);
   const half = period ?? 'M';
   if (half !== 'M' && half !== 'A') throw new RegisterRuleError(`période invalide : '${half}' (attendu 'M' ou 'A')`);
-  return { pupilId, day, value, period: half, ...told };
+  return { pupilId, day, value, period: half, justified };
 }
 
 const unreadable = () => new Error('Structure du registre invalide');

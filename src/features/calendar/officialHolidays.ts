@@ -1,7 +1,7 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import { addDays, isClassDay } from '../../core/days';
-import { daysWithCall, emptyRegister, type AttendanceRegister } from '../../data/attendanceRegister';
+import { emptyRegister, type AttendanceRegister } from '../../data/attendanceRegister';
 import { loadRegister } from '../../data/registerStore';
 import { schoolCalendar } from './calendarService';
 import type { CalendarPeriod, SchoolYearCalendar } from './schoolCalendar';
@@ -40,11 +40,10 @@ export function applyOfficialHolidays(register: AttendanceRegister, year: School
   const before = [...register.appliedHolidays].filter((mark) => mark.startsWith(`${year.annee}|`));
   if (before.length === marks.size && before.every((mark) => marks.has(mark))) return register;
   const marked = before.flatMap((mark) => periodsOf(mark, year));
-  const called = daysWithCall(register);
   const closedDays = new Map(register.closedDays);
   for (const { debut, fin } of [...marked, ...year.conges])
     for (let day = debut; day <= fin; day = addDays(day, 1)) {
-      if (!isClassDay(day) || called.has(day)) continue;
+      if (!isClassDay(day) || register.calls.has(day)) continue;
       const [was, is] = [marked.some((period) => periodContains(period, day)), holidayOn(year, day)];
       if (is && !was && !closedDays.has(day)) closedDays.set(day, 'vacances');
       if (was && !is && closedDays.get(day) === 'vacances') closedDays.delete(day);

@@ -136,7 +136,7 @@ test('two classes of one name, as two joined phones have them, are told apart by
     ...emptyRegister,
     pupils: pupilsById(pupils.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' }))),
     absences: new Map([['absence', absence]]),
-    calledDays: new Set(['2026-10-01', '2026-10-02']),
+    calls: new Map(['2026-10-01', '2026-10-02'].map((day) => [day, 'validé' as const])),
   };
   const deviceId = await identity.getDeviceId();
   await saveRegisterRecord(platform.texts, double!.classroom_id, register, deviceId);
@@ -157,7 +157,7 @@ test('two classes of one name, as two joined phones have them, are told apart by
   await phone.screen.findByText('« CM2 A » a été supprimée.');
   expect(phone.screen.queryByText('« CM2 A » est là deux fois')).toBeNull();
   const kept = () => openRegister(platform.texts, real.classroom_id, deviceId);
-  expect([...(await kept()).calledDays]).toEqual([...register.calledDays]);
+  expect((await kept()).calls).toEqual(register.calls);
   expect([...(await kept()).absences.values()]).toMatchObject([{ pupilId: real.student_id, day: absence.day }]);
   await phone.tap('Annuler');
   await phone.screen.findByText('« CM2 A » est là deux fois');

@@ -5,7 +5,7 @@ import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/
 import { joinAccount, takeAccount } from '../../../testing/secondPhone';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
-import { pupilsById } from '../../data/attendanceRegister';
+import { emptyRegister, pupilsById } from '../../data/attendanceRegister';
 import { loadSchools } from '../../data/client/schoolData';
 import { saveRegisterRecord } from '../../data/registerStore';
 import { routes } from '../../routes';
@@ -98,15 +98,9 @@ test('a phone with no more calls of the week than another one leaves the attenda
   const { teacher, trainee, hers, his, sent } = await twoPhones();
   await takeAccount(teacher.app);
   const { classId } = teacher.app.service(activeClass).activeClassNotifier.value!;
-  const register = (calledDays: readonly string[]) => ({
-    ...{ threshold: 80, pupils: pupilsById([{ id: 'Yao', name: 'Yao', sex: 'G' as const }]) },
-    ...{
-      absences: new Map(),
-      calledDays: new Set(calledDays),
-      begunCalls: new Set<string>(),
-      closedDays: new Map(),
-      appliedHolidays: new Set<string>(),
-    },
+  const register = (days: readonly string[]) => ({
+    ...{ ...emptyRegister, pupils: pupilsById([{ id: 'Yao', name: 'Yao', sex: 'G' }]) },
+    calls: new Map(days.map((day) => [day, 'validé' as const])),
   });
   const keep = async ({ app }: typeof teacher, days: readonly string[]) =>
     saveRegisterRecord(app.platform.texts, classId, register(days), await app.identity.getDeviceId());

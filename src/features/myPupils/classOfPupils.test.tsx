@@ -184,7 +184,7 @@ test('the list of another class comes in only where the teacher says so, and goe
   const { platform, identity } = phone.app;
   const { classroom_id } = (await phone.app.service(classHub).classes()).entries[0]!.record;
   const left = { id: 'left', name: 'DAGO', sex: '' as const, exit: '2026-10-01' };
-  const seen = { ...emptyRegister, pupils: pupilsById([left]), calledDays: new Set(['2026-10-02']) };
+  const seen = { ...emptyRegister, pupils: pupilsById([left]), calls: new Map([['2026-10-02', 'validé' as const]]) };
   await saveRegisterRecord(platform.texts, classroom_id, seen, await identity.getDeviceId());
   const named = { ...spreadsheet(['YAO', 'Koffi']), name: 'liste_ce1.xlsx' };
   phone.phone.picks.push(named, file, file, file);
@@ -216,7 +216,7 @@ test('the list of another class comes in only where the teacher says so, and goe
   await phone.tap('Importer depuis Excel');
   await phone.tap('Importer');
   await phone.tap('Importer quand même');
-  await expect.poll(() => register.view.value.register.pupils.size).toBe(5);
+  await expect.poll(() => gone.some((id) => register.view.value.register.pupils.has(id))).toBe(false);
   expect(counted()).toBe(2);
   // and so do those who come back from the trash
   const [entry] = (await phone.app.service(classHub).classes()).entries;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { newPhoneStorage, simulatedPhone } from '../../platform/simulated/simulatedPhone';
 import { applyOfficialHolidays, defaultCalendar } from '../calendar';
-import { daysWithCall, emptyRegister, parseRegisterText, registerToJson } from '../../data/attendanceRegister';
+import { emptyRegister, parseRegisterText, registerToJson } from '../../data/attendanceRegister';
 import { loadRegister, openRegister, registerStorageKey, saveRegisterRecord } from '../../data/registerStore';
 
 const phoneOf = (storage = newPhoneStorage()) =>
@@ -21,16 +21,19 @@ const stored = {
   fermes: [{ j: '2026-10-12', t: 'ferie' }],
 };
 
-test('a stored register comes back as it was written', () => {
-  const register = parseRegisterText(JSON.stringify(stored));
+test('a stored register comes back as it was written, without who was entered twice or by mistake', () => {
+  const double = { id: 'E4', nom: 'YAO Ali', sexe: 'G', doublon: true };
+  const eleves = [double, ...stored.eleves];
+  const absences = [...stored.absences, { e: double.id, j: '2026-10-08', v: 2 }];
+  const register = parseRegisterText(JSON.stringify({ ...stored, eleves, absences }));
   expect(register).toMatchObject({ threshold: 80 });
   const written = JSON.parse(JSON.stringify(registerToJson(register))) as unknown;
   expect(written).toEqual({
     ...stored,
     seuil: 80,
     absences: [{ ...stored.absences[0], p: 'M' }, ...stored.absences.slice(1)],
+    appels: ['2026-10-08', '2026-10-09'],
   });
-  expect([...daysWithCall(register)]).toEqual(['2026-10-09']);
 });
 
 const broken: [string, string][] = [
@@ -66,8 +69,7 @@ test('what a full phone refused is not read back', async () => {
 
 test('holidays are marked once, and never over a call', () => {
   const year = defaultCalendar['2026-2027']!;
-  const absence = { pupilId: 'E1', day: '2026-10-27', value: 2, justified: false } as const;
-  const marked = applyOfficialHolidays({ ...emptyRegister, absences: new Map([['E1', absence]]) }, year);
+  const marked = applyOfficialHolidays({ ...emptyRegister, calls: new Map([['2026-10-27', 'validé']]) }, year);
   const october = [...marked.closedDays].filter(([day]) => day < '2026-11-02');
   expect(october).toEqual(['2026-10-23', '2026-10-26', '2026-10-29', '2026-10-30'].map((day) => [day, 'vacances']));
   const reopened = { ...marked, closedDays: new Map() };
@@ -99,6 +101,6 @@ test.each([
     ['2027-02-16', 'vacances'],
   ]);
   expect([...moved.appliedHolidays]).toEqual(['2025-2026|Noël', '2026-2027|Congés|2027-02-09|2027-02-16']);
-  const called = { ...known, calledDays: new Set(['2027-02-16']) };
+  const called = { ...known, calls: new Map([['2027-02-16', 'validé' as const]]) };
   expect(applyOfficialHolidays(called, year('2027-02-16', '2027-02-16')).closedDays.size).toBe(0);
 });

@@ -1,14 +1,12 @@
 import type { ClassWork } from '../../classWork';
 import { counted } from '../../core/numbers';
-import { daysWithCall } from '../../data/attendanceRegister';
 import { readRegister } from '../calendar';
 import { activeClassOf } from '../schools';
 import { passCallsOn } from './passCallsOn';
 
 export const callsOfClass: ClassWork = {
   async noted(app, entry) {
-    const register = await readRegister(app, activeClassOf(entry));
-    const days = register ? daysWithCall(register).size : 0;
+    const days = (await readRegister(app, activeClassOf(entry)))?.calls.size ?? 0;
     return days > 0 ? counted(days, "jour d'appel", "jours d'appel") : undefined;
   },
   /** Days without one of their pupils say nothing of the class that stays. */

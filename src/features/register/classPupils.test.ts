@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Day } from '../../core/clock';
 import {
-  daysWithCall,
   emptyRegister,
   isInClassOn,
   parseRegisterText,
@@ -62,7 +61,7 @@ const corrected =
 const putBack =
   (day: string, id: string, answer: 'parti' | 'jamais parti'): Step =>
   (register) => {
-    const back = withReturn(register.pupils.get(id)!, dayOf(day), [...daysWithCall(register)]);
+    const back = withReturn(register.pupils.get(id)!, dayOf(day), [...register.calls.keys()]);
     return changed(register, withAnswer([back], answer === 'jamais parti'));
   };
 const together =
@@ -72,7 +71,7 @@ const together =
 
 /** Who counts on each day with a call, in small letters who was absent; with `?` the call is still to be validated. */
 const counted = (register: AttendanceRegister): string =>
-  [...daysWithCall(register)]
+  [...register.calls.keys()]
     .toSorted()
     .map((day) => {
       const there = [...register.pupils.values()].filter((pupil) => isInClassOn(pupil, day));
@@ -285,7 +284,7 @@ test('a register of the first form gives the same figures, and knows who was not
 test('the pupils follow the class list, in its order', () => {
   const pupil = (student_id: string, nom: string, sexe?: string) => ({ student_id, nom, prenoms: 'Awa', sexe });
   const [one, two, three] = [pupil('E1', 'YAO', 'f'), pupil('E2', 'KOFFI', 'M'), pupil('E3', 'Éhui')];
-  const first = syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true);
+  const first = call('05/10')(syncRegisterPupils(emptyRegister, [one, two, pupil('', 'X')], '2026-10-05', true));
   expect([...first.pupils.values()]).toMatchObject([{ sex: 'G' }, { name: 'YAO Awa', sex: 'F' }]);
   expect(syncRegisterPupils(first, [one, two], '2026-10-06', true)).toBe(first);
   expect(syncRegisterPupils(first, [], '2026-10-06', true)).toBe(first);

@@ -5,7 +5,6 @@ import { comparePupilsByName, sortPupilsByName } from '../../data/pupilOrder';
 import { sexOf } from '../pupils';
 import {
   RegisterRuleError,
-  daysWithCall,
   isInClassOn,
   pupilsById,
   type AttendanceRegister,
@@ -18,7 +17,8 @@ import {
 /**
  * Brings the register's pupils in step with the class list; the same register where nothing changed. Who comes before any day
  * was called without him was there from the start. Later he counts from today on, until the teacher has said since when; and
- * who left a `complete` list until today. Who was never called, such as those of an import that was taken back, was never there.
+ * who left a `complete` list until today. Who was never called, such as those of an import that was taken back, leaves the
+ * register too.
  */
 export function syncRegisterPupils(
   register: AttendanceRegister,
@@ -28,26 +28,26 @@ export function syncRegisterPupils(
 ): AttendanceRegister {
   const before = [...register.pupils.values()];
   const listed = new Map(classPupils.filter(({ student_id }) => student_id).map((pupil) => [pupil.student_id, pupil]));
-  const called = [...daysWithCall(register)];
+  const called = [...register.calls.keys()];
   const arrived = called.length > 0 ? ({ entry: today, uncalled: called, unasked: true } as const) : {};
 
-  const inStep = (pupil: RegisterPupil): RegisterPupil => {
+  const inStep = (pupil: RegisterPupil): RegisterPupil | [] => {
     const record = listed.get(pupil.id);
     if (!record) {
       if (!complete || listed.size === 0) return pupil;
       // Gone from the list too: should the pupil come back to it, the register follows.
       if (pupil.exit) return pupil.exitChosen ? { ...pupil, exitChosen: undefined } : pupil;
       const wasCalled = called.some((day) => isInClassOn(pupil, day) && !pupil.uncalled?.includes(day));
-      return { ...pupil, exit: addDays(today, 1), ...(!wasCalled && { double: true }) };
+      const wasAbsent = [...register.absences.values()].some(({ pupilId }) => pupilId === pupil.id);
+      return wasCalled || wasAbsent ? { ...pupil, exit: addDays(today, 1) } : [];
     }
     const { name, sex } = registerPupilOf(record);
     const told = { name: name || pupil.name, sex };
-    if (complete && pupil.exit && !pupil.exitChosen)
-      return pupil.double ? { id: pupil.id, ...told, ...arrived } : { ...withReturn(pupil, today), ...told };
+    if (complete && pupil.exit && !pupil.exitChosen) return { ...withReturn(pupil, today), ...told };
     return told.name === pupil.name && sex === pupil.sex ? pupil : { ...pupil, ...told };
   };
   const added = [...listed.values()].filter(({ student_id }) => !register.pupils.has(student_id));
-  const pupils = [...before.map(inStep), ...added.map((record) => ({ ...registerPupilOf(record), ...arrived }))];
+  const pupils = [...before.flatMap(inStep), ...added.map((record) => ({ ...registerPupilOf(record), ...arrived }))];
   const ordered = inClassOrder(pupils, classPupils);
   const isSame = ordered.length === before.length && ordered.every((pupil, index) => pupil === before[index]);
   return isSame ? register : { ...register, pupils: pupilsById(ordered) };
@@ -59,8 +59,8 @@ export function syncRegisterPupils(
  */
 export const unaskedPupils = ({ pupils }: AttendanceRegister, today: Day): readonly RegisterPupil[] =>
   [...pupils.values()].flatMap((pupil) => {
-    const { unasked, entry, exit, double, uncalled } = pupil;
-    if (!unasked || exit || double) return [];
+    const { unasked, entry, exit, uncalled } = pupil;
+    if (!unasked || exit) return [];
     const added = entry && (isImpossibleDay(entry) || entry > today) ? { ...pupil, entry: today } : pupil;
     return uncalled?.some((day) => !isInClassOn(added, day)) ? added : [];
   });
@@ -104,7 +104,7 @@ export const lastCountedDay = ({ exit }: RegisterPupil): Day | undefined => exit
 export function withEntry(pupil: RegisterPupil, entry: Day | undefined): RegisterPupil {
   if (entry && pupil.exit && pupil.exit <= entry)
     throw new RegisterRuleError("La date d'entrée doit être avant le dernier jour compté.");
-  return { ...pupil, entry, double: undefined };
+  return { ...pupil, entry };
 }
 
 /** In the class again; as if never away where no day was called meanwhile: without him, unless other days are given. */
@@ -114,7 +114,7 @@ export function withReturn(
   called: readonly Day[] = pupil.uncalled ?? [],
 ): RegisterPupil {
   const { exit, away = [] } = pupil;
-  const inClass = { ...pupil, exit: undefined, exitChosen: undefined, double: undefined };
+  const inClass = { ...pupil, exit: undefined, exitChosen: undefined };
   if (!exit || !called.some((day) => exit <= day && day < today)) return inClass;
   return { ...inClass, away: [...away, { from: exit, to: today }], unasked: true };
 }
@@ -131,7 +131,7 @@ export function withReturnDay(pupil: RegisterPupil, day: Day): RegisterPupil {
 export function withLastDay(pupil: RegisterPupil, last: Day): RegisterPupil {
   if (pupil.entry && last < pupil.entry)
     throw new RegisterRuleError("Le dernier jour compté ne peut pas précéder la date d'entrée.");
-  return { ...pupil, exit: addDays(last, 1), exitChosen: true, double: undefined };
+  return { ...pupil, exit: addDays(last, 1), exitChosen: true };
 }
 
 /** One child under two entries: there, and called, whenever one of them was. */
@@ -151,7 +151,7 @@ export function withDaysOf(pupil: RegisterPupil, other: RegisterPupil): Register
   const exit = later.length % 2 === 0 ? undefined : later.pop();
   const away = later.flatMap((from, index) => (index % 2 === 0 ? { from, to: later[index + 1]! } : []));
   return {
-    ...{ ...pupil, exit, double: undefined },
+    ...{ ...pupil, exit },
     entry: entry || undefined,
     away: away.length > 0 ? away : undefined,
     uncalled: [...new Set(both.flatMap(({ uncalled = [] }) => uncalled))].filter((day) => !wasCalled(day)),

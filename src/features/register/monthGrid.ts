@@ -3,7 +3,6 @@ import { type YearMonth } from '../../core/days';
 import {
   isInClassOn,
   RegisterRuleError,
-  daysWithCall,
   type AttendanceRegister,
   type ClosedDayType,
   type RegisterPupil,
@@ -69,8 +68,7 @@ export function buildRegisterMonthGrid(register: AttendanceRegister, month: Year
     throw new RegisterRuleError(`le mois ${month} est exclu des calculs : pas de grille à exporter`);
   const weeks = monthGridWeeks(month, register.closedDays);
   const open = weeks.flatMap(({ jours }) => jours.flatMap(({ date, ferme }) => (ferme ? [] : date)));
-  const called = daysWithCall(register);
-  const counted = open.filter((day) => called.has(day));
+  const counted = open.filter((day) => register.calls.has(day));
   const pupils = [...register.pupils.values()].filter((pupil) => open.some((day) => isInClassOn(pupil, day)));
   const lignes = pupils.map((pupil): MonthGridRow => ({
     ...{ id: pupil.id, nom_prenoms: pupil.name, sexe: pupil.sex },

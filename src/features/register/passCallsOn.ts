@@ -1,7 +1,7 @@
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
 import type { Day } from '../../core/clock';
-import { absenceKey, daysWithCall, type AttendanceRegister, type RegisterPupil } from '../../data/attendanceRegister';
+import { absenceKey, type AttendanceRegister, type RegisterPupil } from '../../data/attendanceRegister';
 import { readRegister } from '../calendar';
 import { withDaysOf } from './classPupils';
 import { openedRegisters } from './registerEntry';
@@ -16,7 +16,7 @@ type Pairs = ReadonlyMap<string, string>;
 export async function passCallsOn(app: App, from: ActiveClass, to: ActiveClass, pairs: Pairs) {
   const isOneClass = from.classId === to.classId;
   const source = await readRegister(app, from);
-  if (!source?.pupils.size || (!isOneClass && daysWithCall(source).size === 0)) return undefined;
+  if (!source?.pupils.size || (!isOneClass && source.calls.size === 0)) return undefined;
   const entry = app.service(openedRegisters)(to);
   await entry.follow();
   const before = entry.view.value.register;
@@ -31,7 +31,6 @@ export function withCallsOf(
   pairs: Pairs,
 ): AttendanceRegister {
   const isOneClass = register === source;
-  const [called, calledThere] = [daysWithCall(register), daysWithCall(source)];
   const [absences, pupils] = [new Map(register.absences), new Map(register.pupils)];
   for (const absence of source.absences.values()) {
     const { pupilId, day } = absence;
@@ -39,26 +38,22 @@ export function withCallsOf(
     if (!pupil || !pupils.has(pupil)) continue;
     if (isOneClass) absences.delete(absenceKey(pupilId, day));
     const key = absenceKey(pupil, day);
-    if ((isOneClass || !called.has(day)) && !absences.has(key)) absences.set(key, { ...absence, pupilId: pupil });
+    if ((isOneClass || !register.calls.has(day)) && !absences.has(key))
+      absences.set(key, { ...absence, pupilId: pupil });
   }
-  const [onlyHere, onlyThere] = [without(called, calledThere), without(calledThere, called)];
+  const [onlyHere, onlyThere] = [without(register.calls, source.calls), without(source.calls, register.calls)];
   for (const [id, pupil] of pupils) pupils.set(id, notCalledOn(pupil, onlyThere));
   for (const [one, other] of pairs) {
     const [double, kept] = [source.pupils.get(one), pupils.get(other)];
     if (!double || !kept) continue;
     pupils.set(other, withDaysOf(kept, notCalledOn(double, onlyHere)));
-    if (isOneClass) pupils.set(one, { ...double, double: true });
+    if (isOneClass) pupils.delete(one);
   }
-  const begun = isOneClass ? [] : without(source.begunCalls, called);
-  return {
-    ...{ ...register, absences, pupils },
-    calledDays: new Set([...register.calledDays, ...source.calledDays]),
-    begunCalls: new Set([...register.begunCalls, ...begun]),
-  };
+  return { ...register, absences, pupils, calls: new Map([...source.calls, ...register.calls]) };
 }
 
-const without = (days: ReadonlySet<Day>, others: ReadonlySet<Day>): readonly Day[] =>
-  [...days].filter((day) => !others.has(day));
+type Calls = AttendanceRegister['calls'];
+const without = (calls: Calls, others: Calls): readonly Day[] => [...calls.keys()].filter((day) => !others.has(day));
 const notCalledOn = (pupil: RegisterPupil, days: readonly Day[]): RegisterPupil =>
   days.length > 0 ? { ...pupil, uncalled: [...(pupil.uncalled ?? []), ...days] } : pupil;
 
@@ -75,16 +70,12 @@ function withoutCallsOf(
     if (!before.absences.has(key)) absences.delete(key);
   }
   for (const [key, absence] of before.absences) if (pairs.has(absence.pupilId)) absences.set(key, absence);
-  const isOwn = (day: Day) => before.calledDays.has(day) || !source.calledDays.has(day);
-  const calledDays = new Set([...register.calledDays].filter(isOwn));
-  const since = without(calledDays, before.calledDays); // only those who stay were called
+  const calls = new Map([...register.calls].filter(([day]) => before.calls.has(day) || !source.calls.has(day)));
+  const since = without(calls, before.calls); // only those who stay were called
   const pupils = new Map(register.pupils);
   for (const id of new Set([...pairs].flat())) {
     const pupil = before.pupils.get(id);
     if (pupil) pupils.set(id, pairs.has(id) ? notCalledOn(pupil, since) : pupil);
   }
-  return {
-    ...{ ...register, absences, pupils, calledDays },
-    begunCalls: new Set([...register.begunCalls].filter(isOwn)),
-  };
+  return { ...register, absences, pupils, calls };
 }

@@ -11,7 +11,7 @@ import { showHelp } from '../help';
 import { classHub, classesInUse, classLabel } from '../schools';
 import { PupilDaySheet, type PupilDay } from './day/PupilDaySheet';
 import type { RegisterEntry } from './registerEntry';
-import { absenceKey, type ClosedDayType } from '../../data/attendanceRegister';
+import { absenceKey, type ClosedDayType, type RegisterAbsence } from '../../data/attendanceRegister';
 import { absenceAt, absenceKindOf, callOn } from './registerModel';
 
 const help = [
@@ -86,12 +86,16 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
     },
 
     validateSelectedDay: async (day: Day): Promise<void> => {
-      const before = callOn(entry.view.value.register, day);
+      const { register } = entry.view.value;
+      const before = callOn(register, day);
       if (!(await entry.setCall(day, 'validé'))) return;
       const takeBack = () => {
         const { absences } = entry.view.value.register;
+        const announced = ({ pupilId }: RegisterAbsence) => absenceKindOf(absenceAt(register, pupilId, day));
         // who was noted absent since has begun the call
-        const isBegun = [...absences.values()].some((absence) => absence.day === day && !absence.announced);
+        const isBegun = [...absences.values()].some(
+          (absence) => absence.day === day && absenceKindOf(absence) !== announced(absence),
+        );
         return entry.setCall(day, before === 'aucun' && isBegun ? 'commencé' : before);
       };
       // it may still stand over the call of another class

@@ -5,7 +5,7 @@ import { addDays } from '../../core/days';
 import { archivePupil, restorePupil } from '../../data/client/pupilEdits';
 import { listSchools } from '../../data/client/schoolData';
 import { classHub } from '../schools';
-import { isInClassOn, daysWithCall } from '../../data/attendanceRegister';
+import { isInClassOn } from '../../data/attendanceRegister';
 import { loadRegister } from '../../data/registerStore';
 import { newestSaved } from './newestSaved';
 import { absenceAt } from './registerModel';
@@ -43,7 +43,7 @@ test('an absence tells of a call on its day, not before, and also once it was ta
   const { phone, entry, kept } = await openRegister();
   const [first, second] = [...entry.view.value.register.pupils.keys()] as [string, string];
   const today = phone.clock.today();
-  const called = async () => [...daysWithCall((await kept())!)];
+  const called = async () => [...(await kept())!.calls.keys()];
   const tomorrow = addDays(today, 1);
   await entry.setAbsence(first, tomorrow, 'matin');
   await entry.setAbsence(second, today, 'matin');
@@ -70,7 +70,7 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
   phone.clock.today = () => '2026-11-06';
   const [first, second] = [...entry.view.value.register.pupils.keys()] as [string, string];
   const saving = entry.setAbsence(first, day, 'matin');
-  const recorded = () => [...daysWithCall(entry.view.value.stored)];
+  const recorded = () => [...entry.view.value.stored.calls.keys()];
   expect(recorded()).toEqual([]);
   await saving;
   expect(recorded()).toEqual([day]);
@@ -88,12 +88,12 @@ test('a call is shown as recorded once it is stored; what the phone refuses is t
   ]);
   const { register } = entry.view.value;
   expect([absenceAt(register, first, day)?.value, absenceAt(register, second, other)]).toEqual([1, undefined]);
-  expect([...daysWithCall(register)]).toEqual([day]);
+  expect([...register.calls.keys()]).toEqual([day]);
   expect((await kept())!.absences.size).toBe(1);
 
   phone.full = false;
   await entry.setAbsence(first, day, 'aucune');
-  expect(await kept()).toMatchObject({ absences: new Map(), calledDays: new Set([day]) });
+  expect(await kept()).toMatchObject({ absences: new Map(), calls: new Map([[day, 'commencé']]) });
 });
 
 test('a class list that comes late takes no call back', async () => {
@@ -109,7 +109,7 @@ test('a class list that comes late takes no call back', async () => {
   await second.load();
   await second.setCall(day, 'validé');
   await late;
-  expect((await kept())!.calledDays.has(day)).toBe(true);
+  expect((await kept())!.calls.has(day)).toBe(true);
   expect([...(await kept())!.pupils.values()].at(-1)!.name).toMatch(/^ZADI/);
 });
 

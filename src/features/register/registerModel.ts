@@ -4,7 +4,6 @@ import {
   RegisterRuleError,
   absenceKey,
   closedDayTypeOf,
-  daysWithCall,
   isInClassOn,
   pupilsById,
   type AttendanceRegister,
@@ -19,9 +18,8 @@ import { classDaysOfWeek, monthMondays } from './registerYear';
 export type Call = 'validé' | 'commencé' | 'aucun';
 
 export function callOn(register: AttendanceRegister, day: Day): Call {
-  if (register.begunCalls.has(day)) return 'commencé';
-  if (!daysWithCall(register).has(day)) return 'aucun';
-  return pupilsNotCalled(register, day).length > 0 ? 'commencé' : 'validé';
+  const call = register.calls.get(day) ?? 'aucun';
+  return call === 'validé' && pupilsNotCalled(register, day).length > 0 ? 'commencé' : call;
 }
 
 /** Who is counted on a day that was called without them: their absences are still to be noted. */
@@ -86,34 +84,27 @@ export function setAbsenceKind(
   const before = absenceAt(register, pupilId, day);
   const half = { value: 1, period: kind === 'matin' ? 'M' : 'A' } as const;
   const missed = kind === 'journee' ? ({ value: 2 } as const) : half;
+  const absence = { pupilId, day, ...missed, justified: justified ?? before?.justified ?? false };
   // who only justifies what was announced takes no call
-  const announced = kind === absenceKindOf(before) ? before!.announced : ahead;
-  const absence = {
-    ...{ pupilId, day, ...missed, justified: justified ?? before?.justified ?? false },
-    ...(announced && { announced }),
-  };
-  return withCall(putAbsence(register, pupilId, day, absence), day, call === 'aucun' && !announced ? 'commencé' : call);
+  const begins = call === 'aucun' && !ahead && kind !== absenceKindOf(before);
+  return withCall(putAbsence(register, pupilId, day, absence), day, begins ? 'commencé' : call);
 }
 
 /** Notes where the call of a day stands. Where it was taken back, the absences that stay tell of none. */
 export function withCall(register: AttendanceRegister, day: Day, call: Call): AttendanceRegister {
-  const [calledDays, begunCalls] = [new Set(register.calledDays), new Set(register.begunCalls)];
-  if (call === 'commencé') begunCalls.add(day);
-  else begunCalls.delete(day);
+  const calls = new Map(register.calls);
   if (call !== 'aucun')
-    return { ...register, calledDays: calledDays.add(day), begunCalls, pupils: pupilsCalledOn(register, day, call) };
-  calledDays.delete(day);
-  const absences = new Map(register.absences);
-  for (const [key, absence] of absences) if (absence.day === day) absences.set(key, { ...absence, announced: true });
-  return { ...register, calledDays, begunCalls, absences };
+    return { ...register, calls: calls.set(day, call), pupils: pupilsCalledOn(register, day, call) };
+  calls.delete(day);
+  return { ...register, calls };
 }
 
 /** Notes who was not called; once the call is validated, everybody in the class was. */
 function pupilsCalledOn({ pupils }: AttendanceRegister, day: Day, call: Call): AttendanceRegister['pupils'] {
   const changed = [...pupils.values()].flatMap((pupil): RegisterPupil[] => {
-    const { uncalled = [], double } = pupil;
+    const { uncalled = [] } = pupil;
     const [wasCalled, isCalled] = [!uncalled.includes(day), isInClassOn(pupil, day)];
-    if (double || wasCalled === isCalled || (isCalled && call !== 'validé')) return [];
+    if (wasCalled === isCalled || (isCalled && call !== 'validé')) return [];
     return [{ ...pupil, uncalled: isCalled ? uncalled.filter((other) => other !== day) : [...uncalled, day] }];
   });
   return changed.length > 0 ? new Map([...pupils, ...pupilsById(changed)]) : pupils;
@@ -125,7 +116,7 @@ export function toggleJustification(register: AttendanceRegister, pupilId: strin
   return putAbsence(register, pupilId, day, { ...absence, justified: !absence.justified });
 }
 
-/** Without any check: to take a change back. */
+/** To take a change back: nothing is checked but that the pupil is still there, or the register could not be read again. */
 export function putAbsence(
   register: AttendanceRegister,
   pupilId: string,
@@ -133,7 +124,7 @@ export function putAbsence(
   absence: RegisterAbsence | undefined,
 ): AttendanceRegister {
   const absences = new Map(register.absences);
-  if (absence) absences.set(absenceKey(pupilId, day), absence);
+  if (absence && register.pupils.has(pupilId)) absences.set(absenceKey(pupilId, day), absence);
   else absences.delete(absenceKey(pupilId, day));
   return { ...register, absences };
 }

@@ -65,7 +65,7 @@ test.each([
 test('figures count the days with a call on which a pupil is in the class', () => {
   const week = ['2026-10-05', '2026-10-06', '2026-10-08', '2026-10-09'];
   const so = absent(
-    { ...register, calledDays: new Set(['2026-10-09']) },
+    { ...register, calls: new Map([['2026-10-09', 'validé']]) },
     ['E1', '2026-10-05', 'matin'],
     ['E2', '2026-10-08', 'matin'],
     ['E3', '2026-10-06', 'matin'],
@@ -96,7 +96,8 @@ test('figures count the days with a call on which a pupil is in the class', () =
 test('months: excluded, whole weeks, and all of them so far', () => {
   expect(monthSummary(register, '2026-09')).toEqual({ mois: '2026-09', exclu: true });
   expect(includedMonths('2026-12')).toEqual(['2026-10', '2026-11', '2026-12']);
-  const called = { ...register, calledDays: new Set(['2026-10-30', '2026-11-02', '2026-12-01', '2026-12-07']) };
+  const days = ['2026-10-30', '2026-11-02', '2026-12-01', '2026-12-07'];
+  const called = { ...register, calls: new Map(days.map((day) => [day, 'validé' as const])) };
   expect(monthSummary(called, '2026-11')).toMatchObject({ jours_ouvrables: 2, semaines: { length: 5 } });
   expect(cumulativeSummary(called, '2026-11').jours_ouvrables).toBe(3);
   expect(() => buildRegisterMonthGrid(register, '2026-09')).toThrow('le mois 2026-09 est exclu des calculs');

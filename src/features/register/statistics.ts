@@ -4,7 +4,6 @@ import { addMonths, type YearMonth } from '../../core/days';
 import { schoolYearOfDay } from '../../core/schoolYears';
 import {
   isInClassOn,
-  daysWithCall,
   type AttendanceRegister,
   type RegisterPupil,
   type RegisterSex,
@@ -105,8 +104,7 @@ const sumOfCounts = (all: readonly AttendanceCounts[]): AttendanceCounts => {
 
 /** Of these open days, those whose call was forgotten or is still to take. */
 export function daysWithoutCall(register: AttendanceRegister, openDays: readonly Day[], today: Day): readonly Day[] {
-  const called = daysWithCall(register);
-  return openDays.filter((day) => !called.has(day) && !isAhead(day, today));
+  return openDays.filter((day) => !register.calls.has(day) && !isAhead(day, today));
 }
 
 /**
@@ -114,8 +112,7 @@ export function daysWithoutCall(register: AttendanceRegister, openDays: readonly
  * absence.
  */
 export function computeStats(register: AttendanceRegister, openDays: readonly Day[]): AttendanceStats {
-  const called = daysWithCall(register);
-  const days = openDays.filter((day) => called.has(day));
+  const days = openDays.filter((day) => register.calls.has(day));
   const pupils = [...register.pupils.values()].filter((pupil) => openDays.some((day) => isInClassOn(pupil, day)));
   const lines = pupils.flatMap((pupil): PupilAttendance[] => {
     const counts = countHalfDays(register, pupil, days);

@@ -139,7 +139,7 @@ test('nobody misses what was there twice and was put away on the other phone', a
   await expect.poll(() => current.value[pupil.student_id]?.recu).toBe(true);
   const { absences, pupils } = register.view.value.register;
   expect([...absences.values()].map(({ pupilId }) => pupilId)).toEqual([pupil.student_id]);
-  expect(pupils.get(double.student_id)).toMatchObject({ double: true }); // nobody counts twice
+  expect(pupils.has(double.student_id)).toBe(false); // nobody counts twice
 });
 
 test('what the other phone deleted without a word of who stays passes nothing on, whatever its name', async () => {

@@ -55,8 +55,10 @@ const register: AttendanceRegister = {
   absences: new Map([
     [absenceKey('Yao', '2026-10-05'), { pupilId: 'Yao', day: '2026-10-05', value: 2, justified: false }],
   ]),
-  calledDays: new Set(['2026-10-05', '2026-10-06']),
-  begunCalls: new Set(),
+  calls: new Map([
+    ['2026-10-05', 'validé'],
+    ['2026-10-06', 'validé'],
+  ]),
   closedDays: new Map(),
   appliedHolidays: new Set(),
 };

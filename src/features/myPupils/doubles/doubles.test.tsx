@@ -65,7 +65,7 @@ test('who is in the register stays there, with the photo that was taken of the o
   const register = {
     ...emptyRegister,
     pupils: pupilsById(pupils),
-    calledDays: new Set(['2026-10-02']),
+    calls: new Map([['2026-10-02', 'validé' as const]]),
   };
   await saveRegisterRecord(app.platform.texts, schoolClass!.classroom_id, register, await app.identity.getDeviceId());
   const photo = { name: 'aya.jpg', bytes: new Uint8Array([1, 2, 3]) };
@@ -145,7 +145,7 @@ test('what this phone noted for the one who goes passes to the one who stays, an
   expect(await notedFor(kept!)).toEqual([false, false, false]);
   expect(await notedFor(typed)).toEqual([true, true, true]);
   expect(await filledIn()).toEqual(['', false]);
-  expect([...(await readRegister(app, activeClassOf(entry)))!.calledDays]).toEqual(['2026-10-05']); // called meanwhile
+  expect([...(await readRegister(app, activeClassOf(entry)))!.calls.keys()]).toEqual(['2026-10-05']); // called meanwhile
 });
 
 test('marks that two phones gave to one child under two entries come together, and back; different ones stay apart', async () => {

@@ -54,7 +54,7 @@ test.each(['more was known of the imported ones', 'both lists say the same'])(
       const pupilId = pupils[0]!.student_id;
       const known = pupils.map(({ student_id, nom }) => ({ id: student_id, name: nom!, sex: '' as const }));
       const register = {
-        ...{ ...emptyRegister, pupils: pupilsById(known), calledDays: new Set([day]) },
+        ...{ ...emptyRegister, pupils: pupilsById(known), calls: new Map([[day, 'validé' as const]]) },
         absences: new Map([['x', { pupilId, day, value: 2 as const, justified: false }]]),
       };
       const { classroom_id } = sample.classes[0]!;
@@ -87,7 +87,7 @@ test.each(['more was known of the imported ones', 'both lists say the same'])(
       return {
         pupils: record.eleves.map(({ student_id, matricule }) => [student_id, matricule]),
         marks: notes.filter(({ student_id }) => ids.includes(student_id)).length,
-        called: [...register.calledDays].map((day) => [
+        called: [...register.calls.keys()].map((day) => [
           day,
           [...register.pupils.values()]
             .filter((pupil) => isInClassOn(pupil, day))

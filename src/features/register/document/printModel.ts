@@ -1,12 +1,7 @@
 import type { Day } from '../../../core/clock';
 import { mondayOf, type YearMonth } from '../../../core/days';
 import { AppError } from '../../../core/errors';
-import {
-  isInClassOn,
-  daysWithCall,
-  type AttendanceRegister,
-  type ClosedDayType,
-} from '../../../data/attendanceRegister';
+import { isInClassOn, type AttendanceRegister, type ClosedDayType } from '../../../data/attendanceRegister';
 import { cellOn, type MonthGridCell } from '../monthGrid';
 import { isAhead, isCountedDay, isMonthExcluded, registerClassDaysOfMonth } from '../registerYear';
 import { computeStats, type AttendanceStats, type PupilAttendance, type WeekRate } from '../statistics';
@@ -41,10 +36,9 @@ export function buildRegisterPrintModel(
 ): RegisterPrintModel {
   if (isMonthExcluded(month))
     throw new AppError(`le mois ${month} n'est pas compté dans le registre : rien à imprimer`);
-  const called = daysWithCall(register);
   const days = registerClassDaysOfMonth(month).map((date): RegisterPrintDay => {
     const isDue = isCountedDay(date) && !isAhead(date, today);
-    const open = called.has(date) ? 'renseigne' : isDue ? 'nonRenseigne' : 'horsRegistre';
+    const open = register.calls.has(date) ? 'renseigne' : isDue ? 'nonRenseigne' : 'horsRegistre';
     return { date, state: register.closedDays.get(date) ?? open };
   });
   const open = openDates(days);

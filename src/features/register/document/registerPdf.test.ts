@@ -29,13 +29,13 @@ const october: AttendanceRegister = {
   absences: new Map(
     [
       absence('E1', '2026-10-06', 2, true),
-      { ...absence('E1', '2026-10-09', 1, true), announced: true as const },
+      absence('E1', '2026-10-09', 1, true), // announced
       absence('E1', '2026-10-15', 1),
       absence('E1', '2026-10-19', 2),
     ].map((each) => [absenceKey(each.pupilId, each.day), each]),
   ),
   closedDays: new Map([['2026-10-19', 'ferie']]),
-  calledDays: new Set(['2026-10-05', '2026-10-08']),
+  calls: new Map(['2026-10-05', '2026-10-06', '2026-10-08', '2026-10-15', '2026-10-19'].map((day) => [day, 'validé'])),
 };
 
 test('only days whose call was taken are counted', () => {

@@ -9,7 +9,7 @@ import { DraggableSheet } from '../../../ui/DraggableSheet';
 import { Sheet } from '../../../ui/Sheet';
 import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { daysWithCall, type RegisterPupil, type Stretch } from '../../../data/attendanceRegister';
+import { type RegisterPupil, type Stretch } from '../../../data/attendanceRegister';
 import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay } from '../classPupils';
 import { askAbout } from '../newPupils';
 import type { RegisterEntry } from '../registerEntry';
@@ -33,7 +33,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
       if (action === 'rentree') await change(withEntry(pupil, undefined));
       else if (action === 'remettre') {
         // also who was called all the time is asked about: he was struck off later
-        const back = withReturn(pupil, today, [...daysWithCall(entry.view.value.register)]);
+        const back = withReturn(pupil, today, [...entry.view.value.register.calls.keys()]);
         await (back.away === pupil.away ? change(back) : askAbout(app, entry, [back]));
       } else if (action === 'entree') {
         const day = await pick(pupil.entry ?? `${firstMonth}-01`);
@@ -78,7 +78,6 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
 
 /** `depuis le 08/10/26 · hors de la classe du 11/01/27 au 02/02/27 · jusqu'au 12/03/27` */
 function datesText(pupil: RegisterPupil): string {
-  if (pupil.double) return 'retiré : pas compté';
   const last = lastCountedDay(pupil);
   return [
     pupil.entry ? `depuis le ${formatShortDate(pupil.entry)}` : 'depuis la rentrée',
