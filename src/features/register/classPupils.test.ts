@@ -126,10 +126,7 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
         corrected('A', (pupil) => withEntry(pupil, dayOf('05/01'))),
         corrected('A', (pupil) => withEntry(pupil, undefined)),
       ],
-      ...[
-        corrected('B', (pupil) => withLastDay(pupil, dayOf('04/01'))),
-        corrected('B', (pupil) => withReturn(pupil, dayOf('07/01'))),
-      ],
+      ...[corrected('B', (pupil) => withLastDay(pupil, dayOf('04/01'))), putBack('07/01', 'B', 'jamais parti')],
     ],
     '04 AB, 05 AB',
   ],
@@ -147,6 +144,14 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
       ...[corrected('B', (pupil) => withLastDay(pupil, dayOf('04/02'))), putBack('12/04', 'B', 'jamais parti')],
     ],
     '05 AB, 12 A, 14 AB, 05 AB',
+  ],
+  'struck off late, with his last day corrected, and back before the next call: away, if the teacher says so': [
+    [
+      ...[list('04/01', 'AB'), call('04/01', '15/01', '22/01'), list('22/01', 'A')],
+      ...[corrected('B', (pupil) => withLastDay(pupil, dayOf('12/01'))), list('25/01', 'AB')],
+      ...[asked('25/01', 'B', 'ajout'), call('25/01')],
+    ],
+    '04 AB, 15 A, 22 A, 25 AB',
   ],
   'struck off, and put back once the call since was taken back: never away': [
     [
@@ -225,6 +230,14 @@ const stories: Record<string, readonly [steps: readonly Step[], figures: string]
       ...[asked('03/05', 'C', 'ajout'), call('03/05'), list('14/05', 'ABC'), together('A', 'C'), list('14/05', 'BC')],
     ],
     '05 BC, 30 B, 03 BC',
+  ],
+  'struck off under one entry and called under the other: together, put away and taken back, he is in the call': [
+    [
+      ...[list('05/10', 'ABC'), call('05/10'), corrected('A', (pupil) => withLastDay(pupil, dayOf('05/10')))],
+      ...[call('06/10'), together('B', 'A'), list('06/10', 'AC'), list('06/10', 'C'), list('08/10', 'AC')],
+      ...[asked('08/10', '', 'ajout'), call('08/10')],
+    ],
+    '05 AC, 06 AC, 08 AC',
   ],
   'put together by mistake and restored, a child is asked about again': [
     [

@@ -43,7 +43,7 @@ export function syncRegisterPupils(
     }
     const { name, sex } = registerPupilOf(record);
     const told = { name: name || pupil.name, sex };
-    if (complete && pupil.exit && !pupil.exitChosen) return { ...withReturn(pupil, today), ...told };
+    if (complete && pupil.exit && !pupil.exitChosen) return { ...withReturn(pupil, today, called), ...told };
     return told.name === pupil.name && sex === pupil.sex ? pupil : { ...pupil, ...told };
   };
   const added = [...listed.values()].filter(({ student_id }) => !register.pupils.has(student_id));
@@ -57,12 +57,12 @@ export function syncRegisterPupils(
  * Of whom the teacher is still to say since when they are in the class, where a call was taken before. Who came while the
  * phone's date was wrong came today.
  */
-export const unaskedPupils = ({ pupils }: AttendanceRegister, today: Day): readonly RegisterPupil[] =>
+export const unaskedPupils = ({ pupils, calls }: AttendanceRegister, today: Day): readonly RegisterPupil[] =>
   [...pupils.values()].flatMap((pupil) => {
-    const { unasked, entry, exit, uncalled } = pupil;
+    const { unasked, entry, exit } = pupil;
     if (!unasked || exit) return [];
     const added = entry && (isImpossibleDay(entry) || entry > today) ? { ...pupil, entry: today } : pupil;
-    return uncalled?.some((day) => !isInClassOn(added, day)) ? added : [];
+    return [...calls.keys()].some((day) => !isInClassOn(added, day)) ? added : [];
   });
 
 /** The teacher has said since when: all the time, or from the day on which each was added or came back. */
@@ -107,12 +107,11 @@ export function withEntry(pupil: RegisterPupil, entry: Day | undefined): Registe
   return { ...pupil, entry };
 }
 
-/** In the class again; as if never away where no day was called meanwhile: without him, unless other days are given. */
-export function withReturn(
-  pupil: RegisterPupil,
-  today: Day,
-  called: readonly Day[] = pupil.uncalled ?? [],
-): RegisterPupil {
+/**
+ * In the class again; as if never away where no day was called meanwhile, with him or without: his last day may have been
+ * corrected since.
+ */
+export function withReturn(pupil: RegisterPupil, today: Day, called: readonly Day[]): RegisterPupil {
   const { exit, away = [] } = pupil;
   const inClass = { ...pupil, exit: undefined, exitChosen: undefined };
   if (!exit || !called.some((day) => exit <= day && day < today)) return inClass;
@@ -131,7 +130,8 @@ export function withReturnDay(pupil: RegisterPupil, day: Day): RegisterPupil {
 export function withLastDay(pupil: RegisterPupil, last: Day): RegisterPupil {
   if (pupil.entry && last < pupil.entry)
     throw new RegisterRuleError("Le dernier jour compté ne peut pas précéder la date d'entrée.");
-  return { ...pupil, exit: addDays(last, 1), exitChosen: true };
+  // whom the class list lacks comes back with it, whatever his last day
+  return { ...pupil, exit: addDays(last, 1), exitChosen: pupil.exit ? pupil.exitChosen : true };
 }
 
 /** One child under two entries: there, and called, whenever one of them was. */
@@ -151,7 +151,7 @@ export function withDaysOf(pupil: RegisterPupil, other: RegisterPupil): Register
   const exit = later.length % 2 === 0 ? undefined : later.pop();
   const away = later.flatMap((from, index) => (index % 2 === 0 ? { from, to: later[index + 1]! } : []));
   return {
-    ...{ ...pupil, exit },
+    ...{ ...pupil, exit, exitChosen: exit ? pupil.exitChosen : undefined },
     entry: entry || undefined,
     away: away.length > 0 ? away : undefined,
     uncalled: [...new Set(both.flatMap(({ uncalled = [] }) => uncalled))].filter((day) => !wasCalled(day)),
