@@ -65,11 +65,11 @@ export const unaskedPupils = ({ pupils, calls }: AttendanceRegister, today: Day)
     return [...calls.keys()].some((day) => !isInClassOn(added, day)) ? added : [];
   });
 
-/** The teacher has said since when: all the time, or from the day on which each was added or came back. */
-export const withAnswer = (pupils: readonly RegisterPupil[], wereThere: boolean): readonly RegisterPupil[] =>
-  pupils.map((pupil) => ({ ...(wereThere ? withoutGap(pupil) : pupil), unasked: undefined }));
-const withoutGap = (pupil: RegisterPupil): RegisterPupil =>
-  pupil.away ? withReturnDay(pupil, pupil.away.at(-1)!.from) : withEntry(pupil, undefined);
+/** The teacher has said since when: all the time, since a `day`, or from the one on which each was added or came back. */
+export const withAnswer = (pupils: readonly RegisterPupil[], wereThere: boolean, day?: Day): readonly RegisterPupil[] =>
+  pupils.map((pupil) => ({ ...(wereThere || day ? inClassSince(pupil, day) : pupil), unasked: undefined }));
+const inClassSince = (pupil: RegisterPupil, day: Day | undefined): RegisterPupil =>
+  pupil.away ? withReturnDay(pupil, day ?? pupil.away.at(-1)!.from) : withEntry(pupil, day);
 
 const registerPupilOf = (pupil: PupilRecord): RegisterPupil => ({
   id: pupil.student_id,

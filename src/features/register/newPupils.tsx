@@ -1,9 +1,11 @@
 import { UserRoundCheck } from 'lucide';
 import type { App } from '../../app';
 import type { ActiveClass } from '../../core/activeClass';
+import { isImpossibleDay } from '../../core/clock';
 import { addDays, shortDayMonth } from '../../core/days';
 import { counted } from '../../core/numbers';
 import type { RegisterPupil } from '../../data/attendanceRegister';
+import { pickDate } from '../../ui/dates/pickers';
 import { ChoiceSheet } from '../../ui/dialogs/ChoiceSheet';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { readRegister } from '../calendar';
@@ -52,19 +54,27 @@ export async function askAbout(app: App, entry: RegisterEntry, pupils: readonly 
         always: 'Depuis la rentrée',
         calls: 'Les appels déjà faits seront à valider de nouveau.',
       };
-  const wereThere = await app.navigator.show<boolean>(
-    <ChoiceSheet
+  const answer = await app.navigator.show<boolean | 'jour'>(
+    <ChoiceSheet<boolean | 'jour'>
       icon={UserRoundCheck}
       title={frenchSpaces(question.title)}
       subtitle={namesText(pupils)}
       options={[
         { value: false, label: question.since, description: question.before },
         { value: true, label: question.always, description: question.calls },
+        { value: 'jour', label: 'Choisir le jour' },
       ]}
       current={undefined}
     />,
   );
-  if (wereThere === undefined) return false;
-  await entry.changePupils(withAnswer(pupils, wereThere));
+  const day = answer === 'jour' ? await pickFirstDay(app, entry, pupils[0]!) : undefined;
+  if (answer === undefined || (answer === 'jour' && !day)) return false;
+  await entry.changePupils(withAnswer(pupils, answer === true, day));
   return true;
+}
+
+function pickFirstDay({ navigator, platform }: App, { year }: RegisterEntry, { entry, away }: RegisterPupil) {
+  const today = platform.clock.today();
+  const { from: first, to: initial } = away?.at(-1) ?? { from: year.firstDay, to: entry! };
+  return pickDate(navigator, { first, last: isImpossibleDay(today) ? year.lastDay : today, initial, today });
 }
