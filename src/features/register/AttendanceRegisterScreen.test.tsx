@@ -5,6 +5,7 @@ import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
 import { appView } from '../../app';
+import { isInClassOn } from '../../data/attendanceRegister';
 import { addPupil, archivePupil, restorePupil } from '../../data/client/pupilEdits';
 import { routes } from '../../routes';
 import { account } from '../account';
@@ -247,6 +248,39 @@ test('who is back is asked about apart from newcomers, also before the register 
   await putBack();
   fireEvent.click(screen.getByText('Jamais quitté la classe'));
   await waitFor(() => expect(datesOf()).toEqual(back));
+});
+
+test('who was deleted is put back on the class list, or the register would lose him again; he came on a day that is chosen', async () => {
+  const { app, phone, place, pupils, schoolClass, screen, tap, reopened, validate } = await openRegister();
+  const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  const isCalledOn = (day: string) =>
+    isInClassOn(app.service(openedRegisters)(schoolClass).view.value.register.pupils.get(student_id)!, day);
+  await validate();
+  await archivePupil(app.api, place, student_id);
+  await followClassList(app, schoolClass);
+  for (const day of ['2026-10-06', '2026-10-08', '2026-10-09']) {
+    await reopened(day);
+    await validate();
+  }
+  await reopened('2026-10-12');
+  tap('Élèves : entrées et sorties');
+  fireEvent.click(await screen.findByRole('button', { name: /jusqu'au 05\/10\/26$/ }));
+  fireEvent.click(await screen.findByText('Remettre dans la classe'));
+  fireEvent.click(await screen.findByText('Choisir le jour'));
+  await screen.findByText('Lundi 12 octobre 2026');
+  phone.back(); // that was no answer
+  await waitFor(() => expect(screen.queryByText('Lundi 12 octobre 2026')).toBeNull());
+  phone.back();
+  await reopened('2026-10-13');
+  await screen.findByText(/^1 élève de retour/);
+  fireEvent.click(screen.getByText('Choisir le jour'));
+  expect(await screen.findByRole('button', { name: /14 octobre/ })).toHaveProperty('disabled', true);
+  fireEvent.click(screen.getByRole('button', { name: / 8 octobre/ }));
+  tap('OK');
+  await expect
+    .poll(() => ['05', '06', '08', '13'].map((day) => isCalledOn(`2026-10-${day}`)))
+    .toEqual([true, false, true, true]);
+  expect(await callOfDay(app, schoolClass, '2026-10-08')).toBe('à valider');
 });
 
 test('where today lies outside the year of the class, the register says so; once that is corrected, the call is there', async () => {

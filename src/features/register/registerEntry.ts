@@ -5,6 +5,7 @@ import { isImpossibleDay, type Day } from '../../core/clock';
 import { networkErrorMessage } from '../../core/failureMessages';
 import { Notifier } from '../../core/notifier';
 import { schoolYearOf } from '../../core/schoolYears';
+import { restorePupil } from '../../data/client/pupilEdits';
 import { hasRecentSchools, loadSchool } from '../../data/client/schoolData';
 import { readStoreSnapshot } from '../../data/mainStore/reading';
 import type { SchoolTree } from '../../data/records';
@@ -128,6 +129,13 @@ export class RegisterEntry {
     const known = store && (await readStoreSnapshot(store, this.schoolClass.schoolId).catch(() => undefined));
     if (known) await this.#takeClassList(known);
     return known;
+  }
+
+  /** Puts whom the class list lacks back on it; the register follows. */
+  async restorePupil(pupilId: string): Promise<void> {
+    await restorePupil(this.app.api, this.schoolClass, pupilId);
+    await this.app.service(classHub).reread();
+    await this.follow();
   }
 
   async #open(): Promise<void> {

@@ -11,7 +11,8 @@ import { SheetAction } from '../../../ui/SheetAction';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { type RegisterPupil, type Stretch } from '../../../data/attendanceRegister';
 import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay } from '../classPupils';
-import { askAbout } from '../newPupils';
+import { askAbout, askSinceWhen } from '../newPupils';
+import { told } from '../../schools';
 import type { RegisterEntry } from '../registerEntry';
 import css from './RegisterPupilsSheet.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
@@ -31,7 +32,11 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
     const change = (changed: RegisterPupil) => entry.changePupils([{ ...changed, unasked: undefined }]);
     try {
       if (action === 'rentree') await change(withEntry(pupil, undefined));
-      else if (action === 'remettre') {
+      else if (action === 'remettre' && !pupil.exitChosen) {
+        // the class list lacks him: the register would take him out again
+        const isBack = () => entry.restorePupil(pupil.id).then(() => true);
+        if (await told(app, 'Échec de la restauration.', isBack)) await askSinceWhen(app, entry);
+      } else if (action === 'remettre') {
         // also who was called all the time is asked about: he was struck off later
         const back = withReturn(pupil, today, [...entry.view.value.register.calls.keys()]);
         await (back.away === pupil.away ? change(back) : askAbout(app, entry, [back]));
