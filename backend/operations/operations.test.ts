@@ -128,6 +128,36 @@ test.each(['operation', 'request'])('a double goes only while the one who stays 
   expect(backend.data.pupils.get(idOf('1'))).toMatchObject({ version: 1, record: { active: true } });
 });
 
+const late: [string, { double?: number; kept?: number; back?: boolean }, number | null, number | null | undefined][] = [
+  ['who has none there', {}, 14, 14],
+  ['who has the one that the double had', { double: 12, kept: 12 }, 14, 14],
+  ['the same, erased', { double: 12, kept: 12 }, null, null],
+  ['who has another one', { kept: 9 }, 14, 9],
+  ['whose double is back', { back: true }, 14, undefined],
+];
+test.each(late)(
+  'a late mark for a double passes to who stays: %s',
+  async (_, { double, kept, back }, sent, expected) => {
+    const { backend, operation, sync } = await phoneWithClass();
+    const student_id = `STU-${'d'.repeat(32)}`;
+    const doublons = { [student_id]: pupil.student_id };
+    const mark = (note: number) => operation('enregistrer_note', { ...marked(note), student_id });
+    await sync([
+      operation('creer_eleve', { ...creations.creer_eleve, student_id }),
+      ...(kept ? [operation('enregistrer_note', marked(kept))] : []),
+      ...(double ? [mark(double)] : []),
+      operation('archiver_eleve', { ...pupil, student_id, doublons }, { version_attendue: 1 }),
+      ...(back ? [operation('restaurer_eleve', { ...pupil, student_id }, { version_attendue: 2 })] : []),
+    ]);
+    const version_attendue = double && 1;
+    const erased = operation('effacer_note', { ...dictation, student_id }, { version_attendue });
+    const [result] = await sync([sent === null ? erased : { ...mark(sent), version_attendue }]);
+    expect(result).toMatchObject({ statut: 'APPLIQUEE', valeur: sent && { student_id, note_obtenue: sent } });
+    const there = backend.data.marks.all().find(({ key }) => key.startsWith(pupil.student_id));
+    expect(there?.record === null ? null : there?.record?.note_obtenue).toBe(expected);
+  },
+);
+
 test('a field that does not exist, a null and a foreign account change nothing', async () => {
   const { backend, phone, operation } = await phoneWithClass();
   const change = (champs: object) => [operation('modifier_eleve', { ...pupil, champs }, { version_attendue: 1 })];

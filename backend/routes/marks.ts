@@ -132,10 +132,26 @@ function keepMark(work: Work, place: Place, given: MarkRecord | null): Mark {
   const version = (before?.version ?? 0) + 1;
   const record = given && { ...given, annee_scolaire };
   const erasedTotal = record ? undefined : (before?.record?.bareme ?? before?.erasedTotal);
+  giveToWhoStays(work, place, given, before);
   return work.data.marks.set(key, {
     ...{ key, version, classroom_id, annee_scolaire, record },
     ...(erasedTotal !== undefined && { erasedTotal }),
   });
+}
+
+/**
+ * A phone may still send marks for an entry that another one has put away as a double. Who stays gets them too, unless he has
+ * another mark there than his double had until now.
+ */
+function giveToWhoStays(work: Work, place: Place, given: MarkRecord | null, before?: Mark): void {
+  const double = work.data.pupils.get(place.student_id)?.record;
+  const student_id = double?.active === false && double.doublons?.[place.student_id];
+  if (!student_id) return;
+  const kept = { ...place, student_id };
+  const there = work.data.marks.get(markKey(inYearOfClass(work, kept)))?.record;
+  const had = before?.record;
+  const isSame = there?.note_obtenue === had?.note_obtenue && there?.bareme === had?.bareme;
+  if (there ? isSame : given) keepMark(work, kept, given && { ...given, student_id });
 }
 
 export function saveAppreciation(
