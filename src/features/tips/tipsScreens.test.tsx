@@ -59,13 +59,12 @@ test('the card of the welcome screen folds to one line', async () => {
   await expect.poll(card).not.toBeNull();
 });
 
-test('what is new is told once, however it is left', async () => {
+test('what is new is told once, also where the phone ends the application behind it', async () => {
   const { app, phone } = await welcome({ firstUse: true });
   await screen.findByRole('heading', { name: /^Bienvenue dans Le/ });
   const seen = () => phone.preferences.getFlag('bienvenue_vue_2_0');
-  expect(seen()).toBeUndefined();
-  phone.back();
   await expect.poll(seen).toBe(true);
+  phone.back();
   void app.navigator.open(routes.tips);
   await screen.findByText('Le conseil du jour');
   phone.back();

@@ -21,8 +21,8 @@ export function useFirstWelcome(): void {
       await routes.welcome.load();
       if (!waits || shown.current) return;
       shown.current = true;
+      void preferences.setFlag(welcomeSeen, true); // the phone may end the application while she makes her first class
       await navigator.open(routes.welcome);
-      void preferences.setFlag(welcomeSeen, true);
       await askAtHome(app); // it found this page open
     };
     // Nobody asked for it: until its code has come, nothing is told.
