@@ -18,7 +18,7 @@ export interface SampleSchool {
 }
 
 /** One class of each level, of the size that teachers really have. */
-const everyLevel = { GS: 38, CP1: 72, CP2: 66, CE1: 61, CE2: 64, CM1: 70, CM2: 58 };
+export const everyLevel = { GS: 38, CP1: 72, CP2: 66, CE1: 61, CE2: 64, CM1: 70, CM2: 58 };
 
 /** A school with classes of so many pupils by level, and a whole year of marks. The same `random` gives the same school. */
 export function sampleSchool({
