@@ -1,5 +1,5 @@
 import type { App } from '../../app';
-import { capitalizeFirst } from '../../core/names';
+import { capitaliseSmallName } from '../../core/names';
 import { Notifier } from '../../core/notifier';
 import { profileNotKept } from '../../data/teacherProfile';
 
@@ -15,7 +15,7 @@ export const displayName = ({ platform: { preferences } }: App) => {
       if (preferences.getText(storedKey) !== undefined) return '';
       const [, ...others] = fullName.trim().split(/\s+/);
       const given = others.find((name) => name !== name.toUpperCase()) ?? others[0] ?? '';
-      return capitalizeFirst(given.toLowerCase());
+      return capitaliseSmallName(given.toLowerCase());
     },
     async save(text: string): Promise<void> {
       const name = text.trim();
