@@ -81,6 +81,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
       label={label}
       name={name}
       icon={icon}
+      {...(welcome && field === 'civility' && !values.civility && { guidance: whatCivilityIsFor })}
       required={isRequired(field)}
       options={options.map((value) => ({ value, label: value || '—' }))}
       value={values[field]}
@@ -162,6 +163,7 @@ export default function ProfileScreen({ welcome, onUnsaved, at }: ProfileScreenP
 }
 
 const civilities = ['', 'M.', 'Mme', 'Mlle'];
+const whatCivilityIsFor = 'Pour signer « La maîtresse » ou « Le maître ».';
 
 /** Older versions kept other values: they stay to choose from. */
 const isKnown = (options: readonly string[], value: string) => !value || options.includes(value);

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { writeProfile } from '../../../backend/routes/profile';
 import { startApplication } from '../../../testing/startApplication';
 import { testBackend } from '../../../testing/testBackend';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { createSchool } from '../../data/client/schoolEdits';
 import { routes } from '../../routes';
 import { activeSchool } from '../schools';
@@ -26,7 +27,7 @@ test('from an empty phone without network into the application; the profile leav
   app.service(profileSharing).start();
   app.service(activeSchool).start();
   app.sync.start();
-  await screen.findByText('À renseigner : Nom et prénoms, École, Année scolaire, Classe tenue.');
+  await screen.findByText('À renseigner : Nom et prénoms, École, Classe tenue.');
   expect(screen.queryByRole('button', { name: 'Retour' })).toBeNull();
   await phone.type('Nom et prénoms', ' KOFFI Awa ');
   await choose(phone, 'Année scolaire', '2027-2028');
@@ -47,6 +48,22 @@ test('from an empty phone without network into the application; the profile leav
   phone.phone.offline = false;
   await expect.poll(() => account(backend)?.[1].profile).toMatchObject({ nom_prenoms: 'KOFFI Awa', ecole: 'EPP 1' });
   expect(backend.data.schools.all().map(({ record }) => record.nom)).toEqual(['EPP 1']);
+});
+
+test('a new teacher is told what « Civilité » is for; the year that the form proposes is kept without a touch', async () => {
+  const phone = await startApplication(testBackend(), { asNew: true });
+  const { app, screen } = phone;
+  await screen.findByText(/^Pour signer/);
+  await choose(phone, 'Civilité', 'Mme');
+  expect(screen.queryByText(/^Pour signer/)).toBeNull();
+  await phone.type('Nom et prénoms', 'KOUAMÉ ANNE-MARIE');
+  expect(screen.getByLabelText("Prénom affiché sur l'accueil")).toHaveProperty('value', 'Anne-Marie');
+  await choose(phone, 'Classe tenue', 'CM1');
+  await phone.type('École', 'EPP 1');
+  await phone.tap('Enregistrer');
+  await screen.findByText('Profil enregistré.');
+  const year = preparedSchoolYear(phone.phone.clock.today());
+  expect(app.service(teacherProfile).currentTeacherProfile.value.schoolYear).toBe(year);
 });
 
 test('a profile that comes from the account does not take away what a new phone is being told', async () => {

@@ -30,9 +30,13 @@ export async function saveProfileForm(
   const firstName = typed ?? (greeted.proposed(values.fullName) && values.displayName);
   if (firstName || typed !== undefined) await greeted.save(firstName);
   const trimmed = Object.entries(texts).map(([field, text]) => [field, text.trim()]);
-  await app
-    .service(teacherProfile)
-    .saveTeacherProfileFields({ ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>), school });
+  const profile = app.service(teacherProfile);
+  await profile.saveTeacherProfileFields({
+    // a new phone's form proposes one
+    ...(!profile.currentTeacherProfile.value.schoolYear && { schoolYear: values.schoolYear }),
+    ...(Object.fromEntries(trimmed) as Partial<ProfileTexts>),
+    school,
+  });
   // Whether there is a school of that name may be a question to the backend: nobody waits for it.
   if (isOther) void linkSchool(app, school, answer === 'renommer');
   else if (school === active?.nom) await schools.applyProfileSchoolName(school); // no other name waits any more

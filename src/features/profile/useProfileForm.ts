@@ -1,6 +1,8 @@
 import { useCallback, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import { normalizeCivility } from '../../core/civility';
+import { possibleDay } from '../../core/clock';
+import { preparedSchoolYear } from '../../core/schoolYears';
 import { BegunWork } from '../../data/begunWork';
 import { useNotifier } from '../../ui/navigator';
 import { useBegunWork } from '../../ui/useBegunWork';
@@ -34,7 +36,7 @@ export function useProfileForm() {
       ...profile,
       displayName: firstName ?? app.service(displayName).proposed(edits.fullName ?? profile.fullName),
       school: school || profile.school,
-      schoolYear: profile.schoolYear.trim(),
+      schoolYear: profile.schoolYear.trim() || preparedSchoolYear(possibleDay(app.platform.clock.today())),
       classHeld: profile.classHeld.trim(),
       civility: normalizeCivility(profile.civility),
       directorCivility: normalizeCivility(profile.directorCivility),
