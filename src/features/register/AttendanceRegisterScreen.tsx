@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useApp } from '../../app';
 import type { ActiveClass, ForClass } from '../../core/activeClass';
 import { routes } from '../../routes';
@@ -6,7 +6,7 @@ import { useNotifier, useRoute } from '../../ui/navigator';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { SegmentedChoice } from '../../ui/choices/SegmentedChoice';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
-import { classHub, useSchoolClass } from '../schools';
+import { classHub, NoPupils, useClassEntry, useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
@@ -53,7 +53,11 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
   const app = useApp();
   const entry = app.service(openedRegisters)(schoolClass);
   const { id, navigator } = useRoute();
-  useEffect(() => void entry.load(() => navigator.isOpen(id) && askSinceWhen(app, entry)), [app, entry, id, navigator]);
+  const load = useCallback(
+    () => entry.load(() => navigator.isOpen(id) && askSinceWhen(app, entry)),
+    [app, entry, id, navigator],
+  );
+  useEffect(() => void load(), [load]);
   const view = useNotifier(entry.view);
   const shown = useShownDay(entry.year);
   const actions = useMemo(() => registerActions(app, entry, schoolClass), [app, entry, schoolClass]);
@@ -84,6 +88,8 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
           </p>
         ) : view.loading ? (
           <LoadingOrErrorPanel />
+        ) : view.register.pupils.size === 0 ? (
+          <NobodyToCall classId={schoolClass.classId} offline={view.offline} onReturn={load} />
         ) : isDay ? (
           <DayPupilList {...given} search={search} setSearch={setSearch} />
         ) : (
@@ -95,6 +101,25 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
         <div className={css.lower}>{isDay ? <DaySummaryCard {...given} /> : <MonthFigures {...given} />}</div>
       )}
     </main>
+  );
+}
+
+function NobodyToCall({ classId, offline, onReturn }: { classId: string; offline: boolean; onReturn: () => unknown }) {
+  const { missing } = useApp().api;
+  const { entry } = useClassEntry(classId);
+  // An empty class is known to the phone that made it, also without network.
+  return offline && (!entry || missing.has('ecole')) ? (
+    <p className={css.failure}>
+      La liste de la classe n'a pas encore pu être chargée. Connectez-vous une fois pour la récupérer.
+    </p>
+  ) : (
+    <div className={css.nobody}>
+      <NoPupils
+        classId={classId}
+        message="Aucun élève dans cette classe. Ajoutez des élèves pour faire l'appel."
+        onReturn={onReturn}
+      />
+    </div>
   );
 }
 

@@ -1,13 +1,16 @@
+import { UserRoundPlus, UsersRound } from 'lucide';
 import type { ReactNode } from 'react';
 import { useApp, type App } from '../../app';
 import { notForClass, type ActiveClass, type ForClass } from '../../core/activeClass';
 import type { Level } from '../../core/levels';
 import { routes } from '../../routes';
+import { BigButton } from '../../ui/BigButton';
 import { ActiveClassChip } from '../../ui/classes/ActiveClassChip';
 import { LevelGate } from '../../ui/classes/LevelGate';
 import { NoActiveClassPanel } from '../../ui/classes/NoActiveClassPanel';
 import { openMainScreen } from '../../ui/navigation/openMainScreen';
 import { useNotifier } from '../../ui/navigator';
+import { EmptyState } from '../../ui/states/EmptyState';
 import { activeClass } from './activeClass';
 import { useClassLabel, useSchoolClass } from './useSchoolClass';
 
@@ -37,6 +40,28 @@ export async function showActiveClassDialog(app: App, shown?: ActiveClass): Prom
 export function NoActiveClass({ message }: { message?: string }) {
   const { navigator } = useApp();
   return <NoActiveClassPanel message={message} onOpenClasses={() => openMainScreen(navigator, routes.classes)} />;
+}
+
+interface NoPupilsProps {
+  classId: string;
+  message?: string;
+  /** What the screen does once the list of the class is left: it may have pupils now. */
+  onReturn?: () => unknown;
+}
+/** In place of the pupils of a class that has none. */
+export function NoPupils({ classId, message = 'Aucun élève dans cette classe.', onReturn }: NoPupilsProps) {
+  const { navigator } = useApp();
+  const addPupils = async () => {
+    await navigator.open(routes.classDetail, { classId });
+    void onReturn?.();
+  };
+  return (
+    <EmptyState
+      icon={UsersRound}
+      message={message}
+      action={<BigButton icon={UserRoundPlus} label="Ajouter des élèves" onTap={addPupils} />}
+    />
+  );
 }
 
 /** In place of a tool of the primary school, without a class or for a kindergarten class. `concerned`: « Les exercices concernent ». */

@@ -9,7 +9,7 @@ import { LoadingOrErrorPanel } from '../../../ui/states/LoadingOrErrorPanel';
 import { ProgressBar } from '../../../ui/states/ProgressBar';
 import { ScreenHelpButton } from '../../help';
 import { useNamesakes } from '../../pupils';
-import { useClassLabel } from '../../schools';
+import { NoPupils, useClassLabel } from '../../schools';
 import { ProvenanceBanner } from '../results/ProvenanceBanner';
 import { PupilHeading, PupilsToMark, SubjectsToMark } from './EntryList';
 import { EntryPanel } from './EntryPanel';
@@ -114,7 +114,7 @@ export default function MarksEntryScreen(given: EntryGiven) {
           )}
         </div>
         {!grid && <LoadingOrErrorPanel message={loading ? undefined : failure} onRetry={() => void entry.load()} />}
-        {grid?.pupils.length === 0 && <p className={css.empty}>Aucun élève dans cette classe.</p>}
+        {grid?.pupils.length === 0 && <NoPupils classId={given.schoolClass.classId} onReturn={() => entry.load()} />}
         {grid?.subjects.length === 0 && <p className={css.empty}>Aucune matière pour ce niveau.</p>}
         {grid && !isEmpty && <List {...{ grid, namesakes, cursor }} typing={entry.typing} onChoose={entry.chooseRow} />}
       </div>

@@ -1,4 +1,4 @@
-import { ArrowDownAZ, Check, RotateCcw, SearchX, UsersRound } from 'lucide';
+import { ArrowDownAZ, Check, RotateCcw, SearchX } from 'lucide';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
@@ -20,7 +20,7 @@ import { LateNotice } from '../../../ui/states/LateNotice';
 import { OfflineNotice } from '../../../ui/states/OfflineNotice';
 import { SectionTitle } from '../../../ui/texts/SectionTitle';
 import { TextButton } from '../../../ui/TextButton';
-import { activeClassOf, classDisplayName, classHub, useClassEntry, type ClassEntry } from '../../schools';
+import { activeClassOf, classDisplayName, classHub, NoPupils, useClassEntry, type ClassEntry } from '../../schools';
 import { showPupilActions } from '../classDetail/actions';
 import { refreshClass } from '../classDetail/refreshClass';
 import { fieldText, namesakeTexts, pupilFullName, pupilInitials, PupilRow, sexOf, sexWords } from '../../pupils';
@@ -85,7 +85,7 @@ function PupilsOfClass({ entry }: { entry: ClassEntry }) {
         <p className="body-text">{entry.schoolYear}</p>
       </SurfaceCard>
       {pupils.length === 0 ? (
-        <EmptyState icon={UsersRound} message="Aucun élève dans cette classe pour le moment." />
+        <NoPupils classId={entry.record.classroom_id} message="Aucun élève dans cette classe pour le moment." />
       ) : (
         <>
           <SearchField

@@ -10,7 +10,7 @@ import { TextButton } from '../../../ui/TextButton';
 import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { PupilPhoto } from '../../pupils';
 import { AbsenceCell, type CellActions } from '../AbsenceCell';
-import { isInClassOn, type RegisterPupil } from '../../../data/attendanceRegister';
+import { isInClassOn, type AttendanceRegister, type RegisterPupil } from '../../../data/attendanceRegister';
 import { PupilNameLabel } from '../PupilNameLabel';
 import { absenceAt, absenceKindOf, callOn, pupilsNotCalled, type AbsenceKind } from '../registerModel';
 import type { RegisterGiven } from '../RegisterTopBar';
@@ -47,7 +47,7 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
     addEventListener('resize', bringUp); // the keyboard has opened
     return () => removeEventListener('resize', bringUp);
   }, [isSearching]);
-  const why = whyNoCall(view, day, year);
+  const why = whyNoCall(register, day, year);
   if (why)
     return (
       <div className={css.none}>
@@ -117,7 +117,7 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
 }
 
 /** Why this day has no list. */
-function whyNoCall({ register, offline }: RegisterGiven['view'], day: Day, year: RegisterYear): string | undefined {
+function whyNoCall(register: AttendanceRegister, day: Day, year: RegisterYear): string | undefined {
   if (!isClassDay(day)) return `Pas de classe le ${weekdayNames[weekday(day) - 1]!.toLowerCase()}.`;
   if (!year.counts(day))
     return year.includes(day) && day < `${year.firstMonth}-08`
@@ -125,13 +125,8 @@ function whyNoCall({ register, offline }: RegisterGiven['view'], day: Day, year:
       : "Ce jour n'est pas compté dans le registre de cette année scolaire.";
   const closed = register.closedDays.get(day);
   if (closed === 'ferie') return 'Jour férié : il ne compte pas dans les calculs.';
-  if (closed) return 'Vacances : ce jour ne compte pas dans les calculs.';
-  return register.pupils.size === 0 ? noPupilText(offline) : undefined;
+  return closed && 'Vacances : ce jour ne compte pas dans les calculs.';
 }
-export const noPupilText = (offline: boolean): string =>
-  offline
-    ? "La liste de la classe n'a pas encore pu être chargée. Connectez-vous une fois pour la récupérer."
-    : "Aucun élève dans cette classe. Ajoutez des élèves pour faire l'appel.";
 
 interface DayPupilRowProps extends CellActions {
   pupil: RegisterPupil;

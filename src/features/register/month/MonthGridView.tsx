@@ -2,8 +2,6 @@ import { useLayoutEffect, useMemo, useRef, type UIEvent } from 'react';
 import type { Day } from '../../../core/clock';
 import { weekday, weekdayNames, weekdayShortDate, type YearMonth } from '../../../core/days';
 import { useRows } from '../../../ui/lists/useRows';
-import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
-import { noPupilText } from '../day/DayPupilList';
 import { buildRegisterMonthGrid, monthGridWeeks, type MonthGridDay, type MonthGridRow } from '../monthGrid';
 import type { RegisterGiven } from '../RegisterTopBar';
 import { monthClassDays } from '../registerModel';
@@ -46,10 +44,7 @@ export function MonthGridView({ view, shown, actions }: RegisterGiven) {
     grid.parentElement!.scrollIntoView({ behavior: 'smooth' });
   };
 
-  if (rows.length === 0) {
-    const why = register.pupils.size === 0 ? noPupilText(view.offline) : 'Aucun élève comptabilisé ce mois-ci.';
-    return <p className={css.none}>{frenchSpaces(why)}</p>;
-  }
+  if (rows.length === 0) return <p className={css.none}>Aucun élève comptabilisé ce mois-ci.</p>;
   const days = weeks.flatMap(({ jours }) => jours);
   const isThisMonth = days.some(({ date }) => date === today);
   return (

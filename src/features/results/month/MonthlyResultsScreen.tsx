@@ -17,7 +17,7 @@ import { pupilFullName, useNamesakes } from '../../pupils';
 import { rankWords } from '../../reportCards';
 import { averageBaseOf, averageText } from '../averages';
 import { HeaderChips } from '../ChipStrip';
-import { useClassLabel } from '../../schools';
+import { NoPupils, useClassLabel } from '../../schools';
 import { ShownResults } from '../ShownResults';
 import { useLast, useResults } from '../useResults';
 import { monthActions, exportMonthlyComposition } from './monthMenu';
@@ -74,6 +74,7 @@ export default function MonthlyResultsScreen({ schoolClass }: MonthlyResultsGive
             results={loaded}
             schoolClass={schoolClass}
             onPupil={(pupilId) => enterMarks(loaded.mois, pupilId)}
+            onPupils={() => shown.retry({ changed: true })}
           />
         )}
       </ShownResults>
@@ -103,8 +104,10 @@ interface ResultsOfMonthProps {
   results: MonthlyResults;
   schoolClass: ActiveClass;
   onPupil: (pupilId: string) => unknown;
+  /** The class may have its first ones. */
+  onPupils: () => unknown;
 }
-function ResultsOfMonth({ results, schoolClass, onPupil }: ResultsOfMonthProps) {
+function ResultsOfMonth({ results, schoolClass, onPupil, onPupils }: ResultsOfMonthProps) {
   const { statistiques, eleves } = results;
   const base = averageBaseOf(results, schoolClass.level);
   const namesakes = useNamesakes(schoolClass.classId);
@@ -128,7 +131,7 @@ function ResultsOfMonth({ results, schoolClass, onPupil }: ResultsOfMonthProps) 
         {pupils.length > 0 && <p className={css.hint}>Touchez un élève pour saisir</p>}
       </div>
       {pupils.length === 0 ? (
-        <p className={css.empty}>Aucun élève dans cette classe.</p>
+        <NoPupils classId={schoolClass.classId} onReturn={onPupils} />
       ) : (
         <SurfaceCard padding="2px 10px">
           <ul aria-label="Élèves">
