@@ -45,7 +45,7 @@ export default function AccountDevicesScreen() {
       {state.canLink && (
         <SectionCard
           title="Ajouter un autre téléphone"
-          subtitle="Créez un code, puis tapez-le sur l'autre téléphone, dans « Mes appareils ». Les deux auront toutes vos classes."
+          subtitle="Créez un code, puis tapez-le sur l'autre téléphone, une fois son profil rempli, dans « Réglages » > « Mes appareils ». Les deux auront toutes vos classes."
         >
           <div className={css.actions}>
             {code && (

@@ -34,6 +34,7 @@ test('a second phone joins by a code, takes the account, and the first takes it 
   fireEvent.change(second.screen.getByLabelText('Code'), { target: { value: code } });
   await second.tap('Utiliser ce code');
   await second.tap('Oui, réunir');
+  await second.screen.findByText('Ce téléphone a rejoint le compte. Touchez « Utiliser ici » pour y travailler.');
   await second.tap('Connecter cet appareil');
   await second.screen.findByText(/ses modifications non envoyées y resteront/);
   await second.tap('Connecter');
@@ -78,7 +79,7 @@ test('a new phone whose code the old one has used finds the classes, whichever s
   await old.tap('Utiliser ce code');
   await old.screen.findByText(/« CM1 A » et ses 2 élèves/);
   await old.tap('Oui, réunir');
-  await old.screen.findByText('Ce téléphone a rejoint le compte.');
+  await old.screen.findByText(/^Ce téléphone a rejoint le compte/);
   await reset.app.service(classHub).open();
   expect(await reset.screen.findAllByText('CM1 A')).not.toHaveLength(0);
 });

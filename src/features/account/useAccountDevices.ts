@@ -85,8 +85,10 @@ export function useAccountDevices() {
       setBusy(true);
       setJoin({ joining: true });
       leaving.current ??= state!.identity;
+      let joined: AccountState;
       try {
-        show(await service.useLinkCode(typed, leaving.current));
+        joined = await service.useLinkCode(typed, leaving.current);
+        show(joined);
         leaving.current = undefined;
         setJoin({});
       } catch (reason) {
@@ -96,7 +98,8 @@ export function useAccountDevices() {
         setBusy(false);
       }
       setCode(undefined);
-      screen.showTimedMessage('Ce téléphone a rejoint le compte.');
+      const next = joined.ailleurs ? ' Touchez « Utiliser ici » pour y travailler.' : '';
+      screen.showTimedMessage(`Ce téléphone a rejoint le compte.${next}`);
       return true;
     },
   };
