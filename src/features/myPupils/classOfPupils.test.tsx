@@ -124,7 +124,8 @@ test('pupils are added one after the other, however slowly the list is read agai
   await phone.told('Élève ajouté : KONÉ Awa.');
   await expect.poll(() => screen.queryByLabelText('Nom')).toBeNull();
   await phone.tap('Ajouter un élève');
-  await screen.findByLabelText('Nom');
+  const name = await screen.findByLabelText('Nom');
+  await expect.poll(() => document.activeElement).toBe(name);
 });
 
 test('a pupil whose form the phone ended, as its camera does, is there again until it is added', async () => {
@@ -144,6 +145,7 @@ test('a pupil whose form the phone ended, as its camera does, is there again unt
   await phone.tap('Ajouter un élève');
   expect(await name()).toBe('KONÉ');
   await screen.findByText(/ont été reprises/);
+  expect(document.activeElement).not.toBe(screen.getByLabelText('Nom'));
   await expect.poll(photo).not.toBeNull();
   await phone.type('Prénoms', 'Awa');
   await phone.tap('Ajouter');

@@ -47,9 +47,11 @@ interface PupilFieldsProps {
   errors: EntryErrors;
   schoolYear: string;
   today: Day;
+  /** « Nom » is typed at once. */
+  takesFocus: boolean;
 }
 
-export function PupilFields({ entry, onChange, errors, schoolYear, today }: PupilFieldsProps) {
+export function PupilFields({ entry, onChange, errors, schoolYear, today, takesFocus }: PupilFieldsProps) {
   const { navigator } = useRoute();
   const text: TextOf = (field) => ({
     value: entry[field],
@@ -74,6 +76,7 @@ export function PupilFields({ entry, onChange, errors, schoolYear, today }: Pupi
     <>
       <TextField
         {...text('nom')}
+        takesFocus={takesFocus}
         icon={UserRound}
         label="Nom"
         hint="Entrez le nom de l'élève"

@@ -116,6 +116,7 @@ export default function PupilFormScreen({ pupil, schoolYear, ...place }: PupilFo
         errors={isTried ? errors : {}}
         schoolYear={schoolYear}
         today={today}
+        takesFocus={!pupil && !isResumed}
       />
       <p className={css.motto}>«&nbsp;Chaque élève compte&nbsp;!&nbsp;»</p>
     </Page>
