@@ -17,6 +17,7 @@ const days = daysOfClass(
 const soon = 'Congés de Noël à partir du vendredi 18 décembre';
 
 test.each([
+  ['2026-09-11', "Hors de l'année 2026-2027.", undefined],
   ['2026-12-03', undefined, undefined],
   ['2026-12-04', undefined, soon],
   ['2026-12-07', "Jour férié : pas de classe aujourd'hui. Bonne journée !", soon],

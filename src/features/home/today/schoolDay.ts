@@ -46,6 +46,7 @@ export function calendarDay(
 
 function freeText({ type, name, holiday }: DayOff): string {
   if (holiday) return `${name} jusqu'au ${frenchDayInYear(holiday.fin)}. Bonnes vacances !`;
+  if (type === 'horsAnnee') return `${name}.`;
   const reason = type === 'semaine' ? 'Pas' : `${name} : pas`;
   return `${reason} de classe aujourd'hui. Bonne journée !`;
 }
