@@ -12,5 +12,5 @@ export { ensureSynced, told } from './told';
 export { classLabel } from './classLabel';
 export { useClassLabel, useSchoolClass, useSchoolToTell } from './useSchoolClass';
 export { twinsAmong, twinsOf } from './twinClasses';
-export { useFollowingYear } from './useFollowingYear';
+export { useFollowingYear, type FollowingYear } from './useFollowingYear';
 export { useClassEntry } from './useClassEntry';

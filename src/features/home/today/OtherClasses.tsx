@@ -11,8 +11,8 @@ import {
   classHub,
   pupilCountOf,
   useClassLabel,
-  useFollowingYear,
   type ClassEntry,
+  type FollowingYear,
 } from '../../schools';
 import css from './TodayClassCard.module.css';
 import { TodayTile } from './TodayTile';
@@ -20,14 +20,19 @@ import { useCallOfDay } from './useCallOfDay';
 
 const shownAtMost = 3;
 
+interface OtherClassesProps {
+  active: ActiveClass;
+  today: Day;
+  /** Where the year of the class in use is over. */
+  following: FollowingYear | undefined;
+}
 /**
  * What waits in the teacher's other classes: the call of a joined class's second half, or the classes of the new year, if
  * only to be added. A class in another school is one that the teacher has left.
  */
-export function OtherClasses({ active, today }: { active: ActiveClass; today: Day }) {
+export function OtherClasses({ active, today, following }: OtherClassesProps) {
   const app = useApp();
   const { classes } = useNotifier(app.service(classHub).state);
-  const following = useFollowingYear(active);
   const beside = () =>
     classes?.entries.filter(
       (entry) =>

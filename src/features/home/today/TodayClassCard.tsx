@@ -9,7 +9,7 @@ import { AppIcon } from '../../../ui/icons/AppIcon';
 import { ChevronIcon } from '../../../ui/icons/ChevronIcon';
 import { useNotifier } from '../../../ui/navigator';
 import { programmeWeeks } from '../../calendar';
-import { activeClass, homeClassCard, useSchoolToTell } from '../../schools';
+import { activeClass, homeClassCard, useFollowingYear, useSchoolToTell } from '../../schools';
 import { normaliseClockText } from '../../timetable';
 import { SectionFoldChevron } from '../SectionFoldChevron';
 import { homeChoices } from '../homeChoices';
@@ -56,6 +56,8 @@ function ClassToday({ active }: { active: ActiveClass }) {
   const ready = sheets?.ready;
   const date = frenchDayInYear(today);
   const name = [withPastYear(active.name, active, today), useSchoolToTell(active)].filter(Boolean).join(' · ');
+  const following = useFollowingYear(active);
+  const others = <OtherClasses active={active} today={today} following={following} />;
   const fold = <SectionFoldChevron section={section} folded={folded} what="la carte Ma classe aujourd'hui" />;
   if (folded)
     return (
@@ -117,7 +119,7 @@ function ClassToday({ active }: { active: ActiveClass }) {
             testId="aujourdhui_chiffre_semaine"
           />
         </div>
-        <OtherClasses active={active} today={today} />
+        {following && others}
         <TodaySlots {...day} sheets={sheets} onTimetable={openTimetable} />
         {day.holidaysSoon && (
           <TodayTile
@@ -159,6 +161,8 @@ function ClassToday({ active }: { active: ActiveClass }) {
             testId="aujourdhui_edt"
           />
         </div>
+        {/* They come late, and would push the lessons down under the finger. */}
+        {!following && others}
       </div>
     </HomeCard>
   );
