@@ -1,6 +1,8 @@
-import { BookOpen } from 'lucide';
+import { BookOpen, Lightbulb } from 'lucide';
 import { useState } from 'react';
 import { useApp } from '../../app';
+import { routes } from '../../routes';
+import { BigButton } from '../../ui/BigButton';
 import { SurfaceCard } from '../../ui/cards/SurfaceCard';
 import { ChoiceChips } from '../../ui/choices/ChoiceChips';
 import { ChevronIcon } from '../../ui/icons/ChevronIcon';
@@ -52,7 +54,15 @@ export default function ReadTipsScreen() {
           </span>
         </SurfaceCard>
       ))}
-      {ready && read.length === 0 && <EmptyState icon={BookOpen} message="Aucun conseil lu pour l'instant" />}
+      {ready && read.length === 0 && (
+        <EmptyState
+          icon={BookOpen}
+          message="Aucun conseil lu pour l'instant"
+          action={
+            <BigButton icon={Lightbulb} label="Lire le conseil du jour" onTap={() => app.navigator.open(routes.tips)} />
+          }
+        />
+      )}
     </Page>
   );
 }

@@ -47,6 +47,8 @@ test('a tip opens the screen that it speaks of, its own page, or a sheet; it is 
   phone.back();
   fireEvent.click(await screen.findByText('Conseil professionnel'));
   await screen.findByText("Aucun conseil lu pour l'instant");
+  await tap('Lire le conseil du jour');
+  await screen.findByText('Le conseil du jour');
 });
 
 test('the card of the welcome screen folds to one line', async () => {
