@@ -236,6 +236,8 @@ export interface ReviewState {
   /** Since when they use the application, or put the question off. */
   readonly since: string;
   readonly refused: boolean;
+  /** They put it off: the next question has more time. */
+  readonly postponed?: boolean;
   readonly review?: { readonly note: number; readonly prenom: string; readonly commentaire: string };
 }
 

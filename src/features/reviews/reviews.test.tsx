@@ -7,7 +7,7 @@ import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { routes } from '../../routes';
 
 async function phoneOfAFewDays() {
-  const clock = new SimulatedClock();
+  const clock = new SimulatedClock('2026-10-05T16:30:00Z');
   const backend = testBackend({ clock });
   const { app, phone, screen, tap } = await startApplication(backend);
   const openSheets = async () => {
@@ -19,14 +19,21 @@ async function phoneOfAFewDays() {
     await expect.poll(() => app.navigator.routes.value).toEqual([]);
     await clock.advance(days * 24 * 3_600_000);
   };
+  const isAsked = async () => {
+    const { proposer } = await app.requests.ask('GET', '/avis/invitation');
+    return proposer;
+  };
   const state = () => backend.data.reviews.all()[0];
   await openSheets();
   await expect.poll(state).toBeDefined();
-  expect(screen.queryByText('Votre avis compte')).toBeNull();
-  await leaveFor(3);
+  await leaveFor(1 / 24);
+  expect(await isAsked()).toBe(false);
+  await clock.advance(71 * 3_600_000);
+  expect(await isAsked()).toBe(false); // the class may still be there
+  await clock.advance(3_600_000);
   await openSheets();
   await screen.findByText('Votre avis compte');
-  return { backend, phone, screen, openSheets, leaveFor, tap, state };
+  return { backend, phone, screen, openSheets, leaveFor, isAsked, tap, state };
 }
 
 test('a review is sent once it has a note; a failure keeps what was typed', async () => {
@@ -48,16 +55,18 @@ test('a review is sent once it has a note; a failure keeps what was typed', asyn
   expect(state()?.review).toEqual({ note: 4, prenom: 'Awa', commentaire: '' });
 });
 
-test('who closes the dialog is asked again later, who refuses is not', async () => {
-  const { phone, screen, openSheets, leaveFor, tap, state } = await phoneOfAFewDays();
+test('who closes the dialog is asked again a month later, who refuses is not', async () => {
+  const { phone, openSheets, leaveFor, isAsked, tap, state } = await phoneOfAFewDays();
   const asked = state()!.since;
   phone.back();
   await expect.poll(() => state()!.since).not.toBe(asked);
-  await leaveFor(3);
+  await leaveFor(29);
+  expect(await isAsked()).toBe(false);
+  await openSheets();
+  await leaveFor(1);
   await openSheets();
   await tap('Non merci');
   await expect.poll(() => state()!.refused).toBe(true);
-  await leaveFor(30);
-  await openSheets();
-  expect(screen.queryByText('Votre avis compte')).toBeNull();
+  await leaveFor(60);
+  expect(await isAsked()).toBe(false);
 });
