@@ -15,6 +15,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { useTeacherOfClass } from '../direction';
 import { makeSignedDocument } from '../documents';
 import { epsGroupNames } from '../epsGroups';
+import { NoPupils, useClassEntry } from '../schools';
 import { buildClassListDocument, headcountText } from './classListDocument';
 import { chooseClassListLayout } from './classListLayout';
 import css from './ClassListScreen.module.css';
@@ -46,7 +47,11 @@ export default function ClassListScreen(listed: ListedClass) {
   const tick = (column: PrintColumn, on: boolean) =>
     choose(on ? [...columns, column] : columns.filter((other) => other !== column));
 
-  const [pupils] = useState(() => withGroups(listed.pupils, epsGroupNames(preferences, listed.classId)));
+  const eleves = useClassEntry(listed.classId).entry?.record.eleves ?? listed.pupils;
+  const pupils = useMemo(
+    () => withGroups(eleves, epsGroupNames(preferences, listed.classId)),
+    [eleves, preferences, listed.classId],
+  );
   const list = useMemo(
     () => buildClassListDocument(columns, pupils, listHeader(listed, teacher), clock.today()),
     [columns, pupils, listed, teacher, clock],
@@ -105,17 +110,18 @@ export default function ClassListScreen(listed: ListedClass) {
           <TextButton label="Par défaut" onTap={() => choose(defaultPrintColumns)} />
         </div>
       </SectionCard>
-      <Notices list={list} profileGaps={emptyProfileFields(teacher)} />
+      <Notices list={list} classId={listed.classId} profileGaps={emptyProfileFields(teacher)} />
     </Page>
   );
 }
 
 interface NoticesProps {
+  classId: string;
   list: ReturnType<typeof buildClassListDocument>;
   profileGaps: readonly string[];
 }
 /** How the list will be printed, and what is missing in it. */
-function Notices({ list, profileGaps }: NoticesProps) {
+function Notices({ list, classId, profileGaps }: NoticesProps) {
   const { navigator } = useRoute();
   const count = list.rows.length;
   const layout = useMemo(() => chooseClassListLayout(list), [list]);
@@ -130,7 +136,7 @@ function Notices({ list, profileGaps }: NoticesProps) {
         </p>
       )}
       {count === 0 && (
-        <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
+        <NoPupils classId={classId} message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
       )}
       {pages > 2 && (
         <NoticeCard

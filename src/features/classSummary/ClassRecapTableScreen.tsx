@@ -20,7 +20,7 @@ import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { useTeacherOfClass } from '../direction';
 import { makeSignedDocument } from '../documents';
 import { teacherProfile, type TeacherProfile } from '../../data/teacherProfile';
-import { activeClassOf, ActiveClassPage, classDisplayName, useClassLabel, type ClassEntry } from '../schools';
+import { activeClassOf, ActiveClassPage, classDisplayName, NoPupils, useClassLabel, type ClassEntry } from '../schools';
 import { notCounted, recapOf } from './classRecap';
 import css from './ClassRecapTableScreen.module.css';
 import { recapSheets, type RecapDocumentInput } from './recapContent';
@@ -131,7 +131,7 @@ function SummaryOfClass({ entry }: { entry: ClassEntry }) {
         {2 * recapSheets(recap).length} pages A4 paysage, à imprimer puis à coller l'une sous l'autre.
       </p>
       {isEmpty && (
-        <NoticeCard tone="neutre" message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
+        <NoPupils classId={classId} message="Aucun élève dans cette classe : ajoutez ou importez des élèves d'abord." />
       )}
       {missing.length > 0 && (
         <NoticeCard tone="neutre" message={['Pas comptés dans les totaux :', ...missing].join('\n')} />

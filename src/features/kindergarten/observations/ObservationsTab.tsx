@@ -13,6 +13,7 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { kindergartenPupilName } from '../home/KindergartenHome';
 import type { TabProps } from '../home/tabs';
 import { disciplineLabel } from '../programme/disciplines';
+import { NoPupils } from '../../schools';
 import { openObservationReport } from '../report/openObservationReport';
 import { dayText, textIn } from '../recordTexts';
 import { appreciationLabel, visibleObservations, latestFirst } from './observation';
@@ -51,13 +52,16 @@ export function ObservationsTab({ home, state }: TabProps) {
           "Notez ce que vous observez pendant les activités : acquis, en cours d'acquisition ou non encore acquis. Pas de note ni de rang.",
         )}
       </p>
-      {store && pupils.length === 0 && (
+      {store && !current && (
         <NoteBox
-          text={
-            current
-              ? "Cette classe n'a pas encore d'élèves. Ajoutez-les dans « Mes classes » pour les observer."
-              : `Vous n'avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour suivre ses élèves.`
-          }
+          text={`Vous n'avez pas de classe de ${section}. Ajoutez-la dans « Mes classes » pour suivre ses élèves.`}
+        />
+      )}
+      {current && pupils.length === 0 && (
+        <NoPupils
+          classId={current.record.classroom_id}
+          message="Cette classe n'a pas encore d'élèves."
+          onReturn={() => home.load(section)}
         />
       )}
       <BigButton
