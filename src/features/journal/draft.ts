@@ -50,9 +50,21 @@ function linesByCell(
 const textsOf = (filled: JournalDraft['filled']): JournalDraft['texts'] =>
   Object.fromEntries(Object.entries(filled).map(([key, lines]) => [key, journalCellText(lines)]));
 
-/** Why there is no class on a day, in the week that the calendar has for it. */
-export const closedOn = ({ template, monday }: JournalDraft, day: number): string | undefined =>
-  monday === template.monday ? template.days[day]!.closed : undefined;
+const hasSentMonday = ({ isSent, monday, replaced }: JournalDraft): boolean =>
+  !!isSent && (replaced[mondayKey] ?? monday) === monday;
+
+/** Why there is no class on a day. For the Monday that it was sent with, a week keeps the days off that it was sent with. */
+export function closedOn(draft: JournalDraft, day: number): string | undefined {
+  const { template, columns, monday, replaced, filled, texts } = draft;
+  const { closed, cells } = template.days[day]!;
+  if (!closed || monday !== template.monday) return undefined;
+  const isOff = columns.every(({ key: column }) => {
+    const key = cellKey(day, column);
+    const sent = replaced[key] ?? journalCellText(filled[key] ?? []);
+    return [sent, texts[key]].includes(journalCellText(cells[column] ?? []));
+  });
+  return isOff || !hasSentMonday(draft) ? closed : undefined;
+}
 
 /** What a cell says on paper: a day without class has its reason alone, whatever was typed before it was closed. */
 function linesOf(draft: JournalDraft, key: string): readonly JournalLine[] {
@@ -241,7 +253,7 @@ export function withProposal(draft: JournalDraft, template: JournalTemplate): Jo
   if (template.week !== draft.template.week || template.monday !== monday) return draft;
   const proposed = draftOf(template, columns);
   if (!draft.isSent) return resumeDraft(proposed, ownTexts(draft));
-  const isAsSent = (replaced[mondayKey] ?? monday) === monday;
+  const isAsSent = hasSentMonday(draft);
   if (isAsSent && !draft.isMoving) return { ...draft, template };
   const before = draftOf(draft.template, columns).texts;
   const typed = Object.keys(texts).filter((key) => texts[key] !== before[key]);

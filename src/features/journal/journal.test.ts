@@ -8,6 +8,7 @@ import {
   resumeDraft,
   withoutOwnTexts,
   cellKey,
+  closedOn,
   draftOf,
   buildJournalWeekColumns,
   joinReceived,
@@ -191,7 +192,8 @@ test('what was written for a session goes with it where a holiday puts it off; t
     '3',
   ]);
   const { draft, disputed } = joinReceived(resumeDraft(draftOf(after, columns), ownTexts(corrected)), received);
-  expect([disputed, printed(ownTexts(draft))[1]]).toEqual([[], 'Maouloud']);
+  const tuesdaySent = buildJournalWeekColumns(draft, 'CE1').days[1]!.cells['maths']?.[0]?.text;
+  expect([disputed, tuesdaySent]).toEqual([[], '2, à moi']);
   expect([2, 3].map((day) => draft.texts[cellKey(day, 'maths')]?.split('\n')[0])).toEqual(['Calcul : 3', 'Calcul : 4']);
   expect(isAsProposed(withoutOwnTexts(draft))).toBe(true);
 });
@@ -244,4 +246,15 @@ test('of a week whose date changes again and again, each session and each typed 
   expect(printed(hidden)[3]).toBe('Fête');
   const reopened = withReceived(resumeDraft(draftOf(noFriday, columns), ownTexts(hidden)), copyOf(hidden));
   expect(printed(move(reopened, open)), 'sent with that day closed').toEqual(['1', '2', '3', '4, à moi']);
+
+  // A feast or a strike was noted since, or the week was sent with lessons on a day off.
+  const [closedSince, lessons] = [proposedFor('2026-10-12', 1), copyOf(first)];
+  for (const week of [send(first), send(type(first, 1, '2, à moi')), draftOf(closedSince, columns)]) {
+    const received = week.isSent ? copyOf(week) : lessons;
+    const shown = withReceived(resumeDraft(draftOf(closedSince, columns), ownTexts(week)), received);
+    expect([copyOf(shown), closedOn(shown, 1)], 'closed since it was sent').toEqual([received, undefined]);
+    const taken = withoutOwnTexts(shown);
+    expect([printed(taken), closedOn(send(taken), 1)]).toEqual([['1', 'Fête', '2', '3'], 'Fête']);
+    expect(printed(move(shown, noFriday))[3]).toBe('Fête');
+  }
 });
