@@ -188,7 +188,7 @@ test('a journal bears the name under which it was first sent, as long as names a
   expect(await both()).toEqual([null, null]);
 });
 
-test('a visa ends with the text that the director has read, and not with attendance that was noted since', async () => {
+test('a visa ends with the text that the director has read, and not with attendance that was noted since; a remark with the next decision', async () => {
   const { backend, director, teacher, accountOf } = await twoPhones();
   const school = keepDirection(backend.data, accountOf(director.id));
   const [attachment] = attachClasses(backend.data, school, accountOf(teacher.id));
@@ -202,7 +202,19 @@ test('a visa ends with the text that the director has read, and not with attenda
   const { id } = await send('La course', 1);
   await director.post('/directeur/journal/decider', { journal_id: id, viser: true, commentaire: null });
   expect(await send('La course', 2)).toMatchObject({ statut: 'VISE', registre: { jours_renseignes: 2 } });
-  expect(await send('Le saut', 2)).toMatchObject({ statut: 'SOUMIS', visa_nom: null });
+  const again = await send('Le saut', 2);
+  expect(again).toMatchObject({ statut: 'SOUMIS', visa_nom: null });
+
+  // What was to be corrected stands beside the new texts until they are decided.
+  const toRevise = async () => (await teacher.get('/directeur/etat')).data.mes_rattachements[0].semaines_a_revoir;
+  const remark = { viser: false, commentaire: 'Précisez' };
+  await director.post('/directeur/journal/decider', { journal_id: again.id, ...remark });
+  expect(await toRevise()).toEqual([3]);
+  await send('Le saut en longueur', 2);
+  const last = await send('Le saut en hauteur', 2);
+  expect([last.statut, last.commentaire, await toRevise()]).toEqual(['SOUMIS', 'Précisez', []]);
+  await director.post('/directeur/journal/decider', { journal_id: last.id, viser: true, commentaire: null });
+  expect(await send('La nage', 2)).toMatchObject({ statut: 'SOUMIS', commentaire: null });
 });
 
 test('a class owes no week from before it was attached', async () => {

@@ -11,6 +11,7 @@ import { plainWords } from '../../src/core/labels';
 import { newOperationId } from '../../src/core/random';
 import type { Data } from '../data/data';
 import type { Attachment } from '../data/direction';
+import { journalsOf } from '../direction/journals';
 import { Refusal } from '../http/refusal';
 import { account, type Work } from '../http/route';
 import { remark, text } from '../http/shapes';
@@ -159,6 +160,9 @@ export function ownAttachmentView(data: Data, attachment: Attachment): OwnAttach
     ...{ nom_enseignant, civilite, demande_le, consentement_valide: namesShared(attachment), motif },
     consentement_a_completer:
       isKindergartenLevel(schoolClass?.niveau) && namesShared(attachment) && !observationsShared(attachment),
+    semaines_a_revoir: (statut === 'ACTIF' ? journalsOf(data, attachment) : [])
+      .flatMap((journal) => (journal.statut === 'A_REVOIR' ? [journal.semaine] : []))
+      .toSorted((one, other) => one - other),
   };
 }
 

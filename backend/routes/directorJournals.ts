@@ -98,7 +98,8 @@ export const directorJournalRoutes = [
       const undecided = {
         statut: 'SOUMIS' as const,
         soumis_le: call.now().toISOString(),
-        ...{ decide_le: null, visa_nom: null, visa_titre: null, commentaire: null },
+        // What the director asked for stays beside the new text until that is decided.
+        ...{ decide_le: null, visa_nom: null, visa_titre: null, commentaire: before?.commentaire ?? null },
       };
       const journal = call.data.journals.set(journalKey(sent), {
         ...(before?.statut === 'VISE' && isSameWeek(before, sent) ? before : undecided),

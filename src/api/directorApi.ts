@@ -61,7 +61,7 @@ export class DirectorApi {
     this.#read<DirectorState>('/directeur/etat', {
       directeur: { etablissement: {}, role: {}, rattachements_nominatifs: [] },
       demande: {},
-      mes_rattachements: [{ role: {} }],
+      mes_rattachements: [{ role: {}, semaines_a_revoir: [] }],
       consentement: { perimetre: [], exclus: [] },
     });
   submitRoleRequest = (request: object) => this.request('POST', '/directeur/demande', request);

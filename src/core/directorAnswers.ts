@@ -74,6 +74,8 @@ export interface OwnAttachment {
   /** The conditions name more by now of what this class has: that waits for a new agreement. */
   readonly consentement_a_completer: boolean;
   readonly motif: string | null;
+  /** The weeks of its journal that were sent back and not sent again. */
+  readonly semaines_a_revoir: readonly number[];
 }
 export type AttachmentStatus = 'DEMANDE' | 'ACTIF' | 'REFUSE' | 'ANNULE' | 'REVOQUE' | 'TERMINE';
 /** Asked for or granted, and not ended since. */

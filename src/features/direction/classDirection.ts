@@ -12,6 +12,8 @@ export interface ClassDirection {
   readonly establishment: string;
   /** Names of pupils leave the phone only with it. */
   readonly sharesNames: boolean;
+  /** The weeks of its journal that were sent back. */
+  readonly weeksToRevise: readonly number[];
 }
 
 /** Nothing where the class is not attached, or its direction has not confirmed it yet. */
@@ -22,6 +24,7 @@ export function directionOfClass(state: DirectorState | undefined, classId: stri
       id: String(attachment.id),
       establishment: attachment.etablissement ?? '',
       sharesNames: attachment.consentement_valide === true,
+      weeksToRevise: attachment.semaines_a_revoir ?? [],
     }
   );
 }

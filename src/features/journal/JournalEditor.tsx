@@ -181,6 +181,7 @@ export function JournalEditor({ header, schoolClass, level, journal, first, isRe
           level={level}
           onChange={change}
           onSent={end}
+          onWeek={openWeek}
         />
       ) : (
         <MissingDirection direction={direction} schoolClass={schoolClass} />

@@ -213,6 +213,44 @@ test('a week goes to the direction, comes back to be corrected, and prints its v
   expect(typed.value).toBe('Calcul : Le boulier');
 });
 
+test('a week that was sent back is named where another one is open, and opened from there', async () => {
+  const backend = testBackend();
+  const { app, phone, screen, tap } = await startApplication(backend);
+  await loadSchools(app.api);
+  const account = firstAccount(backend.data);
+  keepSchool(backend.data, account, sampleSchool({ classes: { CM1: 4 } }));
+  attachClasses(backend.data, keepDirection(backend.data, 'director'), account);
+  await app.service(classHub).load();
+  const openOn = async (day: string) => {
+    phone.clock.now = () => new Date(`${day}T10:00`);
+    void app.navigator.open(routes.classJournal, {});
+    await screen.findByText(/^Cette semaine n'a pas encore été envoyée/);
+  };
+  const look = () => screen.getByTestId('soumettre_journal').dataset['look'];
+  const send = async () => {
+    fireEvent.click(screen.getByTestId('soumettre_journal'));
+    await screen.findByTestId('envoyer_journal');
+    const said = screen.queryAllByText(/^Aucun registre d'appel/).length;
+    fireEvent.click(screen.getByTestId('envoyer_journal'));
+    await screen.findByText(/: en attente de visa\.$/);
+    await waitFor(() => expect(look(), 'nothing is to be sent').toBe('outlined'));
+    return said;
+  };
+  await openOn('2026-10-11');
+  expect(await send(), 'a register before its week').toBe(0);
+  const [[key, journal]] = [...backend.data.journals.entries()] as [[string, Journal]];
+  const remark = { statut: 'A_REVOIR', commentaire: 'Précisez' } as const;
+  backend.data.transaction(() => backend.data.journals.set(key, { ...journal, ...remark }));
+  phone.back();
+  await waitFor(() => expect(app.navigator.routes.value).toHaveLength(0));
+
+  await openOn('2026-10-19');
+  await tap(`Semaine 0${journal.semaine} à revoir`);
+  await screen.findByText('À revoir : Précisez');
+  expect([look(), screen.queryByText(/^Semaine .* à revoir$/)]).toEqual(['filled', null]);
+  expect(await send()).toBe(1);
+});
+
 test('the journal of a class that is not attached says so, and bears nothing of another class', async () => {
   const backend = testBackend();
   const { app, screen } = await startApplication(backend);

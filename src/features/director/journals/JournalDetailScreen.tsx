@@ -54,7 +54,7 @@ export default function JournalDetailScreen({ establishment, journal, attachment
 
 function Journal({ answer }: { answer: DirectorFetchResult<Received<JournalAnswer>> }) {
   const { data } = answer;
-  const { semaine, version = 1, registre } = data;
+  const { semaine, version = 1, registre, lundi = '', soumis_le = lundi } = data;
   const content = data.contenu ?? {};
   const teacher = sharedName(data);
   return (
@@ -67,9 +67,13 @@ function Journal({ answer }: { answer: DirectorFetchResult<Received<JournalAnswe
         {version > 1 && (
           <p className="body-text">{frenchSpaces(`Version ${version} : texte renvoyé par l'enseignant.`)}</p>
         )}
+        {data.statut === 'SOUMIS' && data.commentaire && (
+          <p>{frenchSpaces(`Correction demandée : ${data.commentaire}`)}</p>
+        )}
         <strong>{frenchSpaces(statusLine(data))}</strong>
       </SectionCard>
-      <WeeklyRegisterCard register={registre} />
+      {/* A week that was sent before it began has no register yet. */}
+      {(registre || soumis_le >= lundi) && <WeeklyRegisterCard register={registre} />}
       {(content.jours ?? []).map((day, index) => (
         <Day key={index} day={day} content={content} />
       ))}

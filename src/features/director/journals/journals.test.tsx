@@ -79,14 +79,20 @@ test('a text that the teacher sent again meanwhile is shown before anything is d
   const { backend, screen, tap } = await openJournals();
   await tap(/^CM1 A/);
   await screen.findByText('Calcul : Le boulier');
+  expect(screen.queryByText("Registre d'appel")).toBeNull(); // sent the day before the week began
   const [attachment] = backend.data.attachments.where(({ account }) => account === 'CM1');
   const jours = [{ nom: 'Lundi', date: '05/10/26', cases: { maths: [['Calcul', 'La retenue']] } }] as const;
-  keepJournal(backend.data, attachment!, { id: 'CM1~3', version: 3, contenu: { jours } });
+  keepJournal(backend.data, attachment!, {
+    ...{ id: 'CM1~3', version: 3, contenu: { jours }, commentaire: 'Quel calcul ?' },
+    soumis_le: '2026-10-09T12:00:00.000Z',
+  });
   await tap('À revoir');
   fireEvent.change(await screen.findByLabelText(/^Commentaire/), { target: { value: 'Précisez la séance' } });
   await tap('Envoyer');
   await screen.findByText(/^L'enseignant a renvoyé cette semaine/);
   await screen.findByText('Calcul : La retenue');
+  screen.getByText(/^Correction demandée\s: Quel calcul/);
+  screen.getByText("Registre d'appel");
   await tap('À revoir');
   await tap('Envoyer');
   await screen.findByText('1 à viser · 0 visé · 1 non soumis');

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { directorErrorText } from '../../../api/directorApi';
 import { useApp } from '../../../app';
 import type { ActiveClass } from '../../../core/activeClass';
+import { twoDigits } from '../../../core/days';
 import { NoConnectionError, ServerRefusal } from '../../../core/errors';
 import type { PrimaryLevel } from '../../../core/levels';
 import { StepCard } from '../../../ui/cards/StepCard';
@@ -30,6 +31,7 @@ interface DirectionCardProps {
   /** Gives the week as it stands then. */
   onChange: (change: (before: JournalDraft) => JournalDraft) => JournalDraft;
   onSent: (sent: JournalDraft) => void;
+  onWeek: (week: number) => Promise<void>;
 }
 
 /** Where the week stands with the direction of the school, and the way to send it. */
@@ -41,13 +43,14 @@ export function DirectionCard({
   level,
   onChange,
   onSent,
+  onWeek,
 }: DirectionCardProps) {
   const app = useApp();
   const { showTimedMessage } = useRoute();
   const [sending, setSending] = useState(false);
   const { sent, asking, unknown } = direction;
   const { monday } = draft;
-  const holds = sent?.statut === 'VISE' && isAsSent(sent, buildJournalWeekColumns(draft, level));
+  const holds = !!sent && sent.statut !== 'A_REVOIR' && isAsSent(sent, buildJournalWeekColumns(draft, level));
 
   /** The week as it can be sent, with what the direction has of it now; nothing where the teacher goes back. */
   const joined = async (known: JournalSubmission | undefined): Promise<JournalDraft | undefined> => {
@@ -82,6 +85,7 @@ export function DirectionCard({
       sentDays: sentRegister?.jours_renseignes ?? 0,
       hasOtherPhones,
       endsVisa: known?.statut === 'VISE' && !isAsSent(known, document),
+      hasBegun: week.monday <= app.platform.clock.today(),
     });
     if (!answer) return false;
     // A week that comes without attendance has none: what another phone has sent goes with it once more.
@@ -135,6 +139,13 @@ export function DirectionCard({
             testId="soumettre_journal"
           />
         </div>
+        {attached.weeksToRevise
+          .filter((week) => week !== draft.template.week)
+          .map((week) => (
+            <div key={week}>
+              <TextButton look="outlined" label={`Semaine ${twoDigits(week)} à revoir`} onTap={() => onWeek(week)} />
+            </div>
+          ))}
       </div>
     </StepCard>
   );

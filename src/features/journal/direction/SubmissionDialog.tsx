@@ -19,6 +19,8 @@ interface SubmissionQuestion {
   readonly hasOtherPhones: boolean;
   /** Of a text or a date that has changed since. */
   readonly endsVisa: boolean;
+  /** Before its Monday a week has no register yet, and nothing is said of one. */
+  readonly hasBegun: boolean;
 }
 interface SubmissionAnswer {
   readonly withRegister: boolean;
@@ -36,6 +38,7 @@ function SubmissionDialog({
   sentDays,
   hasOtherPhones,
   endsVisa,
+  hasBegun,
 }: SubmissionQuestion) {
   const replaces = hasOtherPhones && sentDays > 0;
   const [withRegister, setWithRegister] = useState(calledDays > (replaces ? sentDays : 0));
@@ -57,12 +60,12 @@ function SubmissionDialog({
                 : "Taux de présence et élèves sous le seuil d'assiduité, si vous avez donné votre accord de partage."
             }
           />
-        ) : (
+        ) : hasBegun ? (
           <p className="body-text">
             Aucun registre d'appel lisible pour cette semaine sur cet appareil&nbsp;:{' '}
             {sentDays > 0 ? 'celui qui a déjà été envoyé reste.' : 'le journal partira seul.'}
           </p>
-        )}
+        ) : null}
       </div>
     </Dialog>
   );

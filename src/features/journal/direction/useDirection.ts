@@ -65,7 +65,10 @@ export function useDirection({ schoolClass: { classId }, week, onReceived }: Dir
     ...{ state: known?.data, attached, sent: value?.sent },
     asking: loading,
     unknown: failure !== undefined && !value,
-    reload: () => void retry({ changed: true }),
+    reload() {
+      void retry({ changed: true });
+      void askAgain(); // it names the weeks that are to be revised
+    },
     askAgain: () => askAgain(),
   };
 }
