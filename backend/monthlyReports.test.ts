@@ -107,7 +107,7 @@ test('what is unknown of a pupil leaves its counts to the director, with the rea
   expect(line('CM2')).toMatchObject({ ...unknownYears, calcul: unknownYears });
   expect(alertes).toEqual([
     'CM1 A : 2 élèves sans genre, garçons et filles à saisir.',
-    'CM2 A : 1 élève sans scolarité en classe, redoublants à saisir.',
+    'CM2 A : années dans la classe non indiquées pour 1 élève, redoublants à saisir.',
   ]);
   const { par_niveau, effectifs } = (await get('/directeur/tableau-de-bord')).data;
   expect([...par_niveau, effectifs]).toMatchObject([

@@ -133,7 +133,7 @@ function computedText({ garcons, filles, redoublants }: NonNullable<LevelLine['c
       : 'garçons et filles à saisir (élèves sans genre)';
   const repeaters = isCount(redoublants)
     ? counted(redoublants, 'redoublant')
-    : 'redoublants à saisir (élèves sans scolarité en classe)';
+    : 'redoublants à saisir (années dans la classe non indiquées)';
   return `Calculé depuis les classes : ${bySex}, ${repeaters}`;
 }
 
