@@ -109,7 +109,8 @@ test('a new school year says what is to be done until every class is there again
     newYearText({ couverture: { classes_declarees: 8, classes_rattachees }, annees });
   const years = ['2027-2028', '2026-2027'];
   expect(shown(1, years)).toContain('leur classe 2027-2028 avec le code');
-  expect([shown(8, years), shown(0, ['2026-2027'])]).toEqual([undefined, undefined]);
+  expect([shown(8, years), shown(1, ['2026-2027'])]).toEqual([undefined, undefined]);
+  expect(newYearText({ nb_classes: 0, annees: ['2026-2027'] })).toMatch(/^Donnez le code/);
 });
 
 test('a teacher who asks again from a new account has a class of that name already', () => {

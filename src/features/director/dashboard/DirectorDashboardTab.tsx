@@ -1,7 +1,9 @@
 import type { Received } from '../../../api/answerForm';
 import type { DashboardAnswer } from '../../../core/directorAnswers';
 import { counted } from '../../../core/numbers';
+import { UserRoundCheck } from 'lucide';
 import { useState } from 'react';
+import { BigButton } from '../../../ui/BigButton';
 import { SectionCard } from '../../../ui/cards/SectionCard';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { useApp } from '../../../app';
@@ -24,19 +26,29 @@ import { MarksCompletenessCard } from './MarksCompletenessCard';
 import { SchoolFigures } from './SchoolFigures';
 
 /** The whole school at a glance. Every figure is the backend's. */
-export function DirectorDashboardTab({ establishment }: DirectorTabProps) {
+export function DirectorDashboardTab({ direction, establishment, onTab }: DirectorTabProps) {
   const [period, setPeriod] = useState<string>();
   const entry = period ? `tableau|${period}` : 'tableau';
+  const { demandes_rattachement: requests = 0 } = direction;
   return (
-    <DirectorCachedView
-      establishment={establishment}
-      entry={entry}
-      fetch={(api) => api.fetchDashboard({ evaluation: period })}
-    >
-      {(answer, reload, awaited) => (
-        <Dashboard {...{ answer, reload }} awaited={awaited && { ...awaited, period }} onPeriod={setPeriod} />
+    <>
+      {requests > 0 && (
+        <BigButton
+          icon={UserRoundCheck}
+          label={`${counted(requests, 'demande')} à confirmer`}
+          onTap={() => onTab('enseignants')}
+        />
       )}
-    </DirectorCachedView>
+      <DirectorCachedView
+        establishment={establishment}
+        entry={entry}
+        fetch={(api) => api.fetchDashboard({ evaluation: period })}
+      >
+        {(answer, reload, awaited) => (
+          <Dashboard {...{ answer, reload }} awaited={awaited && { ...awaited, period }} onPeriod={setPeriod} />
+        )}
+      </DirectorCachedView>
+    </>
   );
 }
 
@@ -52,18 +64,17 @@ function Dashboard({ answer, reload, awaited, onPeriod }: DashboardProps) {
   const { data } = answer;
   const { couverture, suivi_saisie = [], alertes = [], dernieres_synchronisations: received = [] } = data;
   const withoutNames = data.nb_classes_sans_accord ?? 0;
+  // What is to be done stands above figures that are all zero until then.
+  const newYear = newYearText(data);
+  const coverage = couverture && (
+    <CoverageCard coverage={couverture} newYear={newYear} offline={answer.fromOfflineCopy} reload={reload} />
+  );
   return (
     <>
       <FreshnessLine answer={answer} />
+      {newYear && coverage}
       <SchoolFigures data={data} />
-      {couverture && (
-        <CoverageCard
-          coverage={couverture}
-          newYear={newYearText(data)}
-          offline={answer.fromOfflineCopy}
-          reload={reload}
-        />
-      )}
+      {!newYear && coverage}
       {withoutNames > 0 && (
         <SurfaceCard>
           <p className="body-text">

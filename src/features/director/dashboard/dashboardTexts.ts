@@ -16,8 +16,10 @@ export function coverageText({ classes_declarees, classes_rattachees = 0 }: Rece
   }`;
 }
 
-/** In September the school is empty again: each teacher has a new class. */
-export function newYearText({ couverture = {}, annees = [] }: Received<DashboardAnswer>): string | undefined {
+/** At first no class is there. In September the school is empty again: each teacher has a new class. */
+export function newYearText({ couverture = {}, annees = [], nb_classes }: Received<DashboardAnswer>) {
+  if (nb_classes === 0 && annees.length === 1)
+    return "Donnez le code de l'établissement à vos enseignants, puis confirmez leurs demandes (onglet Enseignants).";
   const { classes_declarees, classes_rattachees = 0 } = couverture;
   const isCovered = classes_rattachees >= (classes_declarees ?? 1);
   return annees.length > 1 && !isCovered

@@ -41,6 +41,7 @@ export function DirectorHomeBody({ state, direction, refreshed, onChanged, onCou
     establishment: String(direction.etablissement?.id),
     offline: state.fromOfflineCopy,
     onCounted,
+    onTab: open,
     onChanged: () => {
       setOpened(new Set([tab]));
       return onCounted();

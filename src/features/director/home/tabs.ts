@@ -16,6 +16,8 @@ export interface DirectorTabProps {
   onChanged: () => Promise<void>;
   /** The same where only counts of the state have changed: what is open stays as it is. */
   onCounted: () => Promise<void>;
+  /** Opens another tab, by its key. */
+  onTab: (key: string) => void;
 }
 
 interface DirectorTab {
