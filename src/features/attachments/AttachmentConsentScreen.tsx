@@ -1,6 +1,6 @@
 import { askToLeave } from '../../ui/askToLeave';
 import { useLeaveGuard } from '../../ui/navigator';
-import { Link } from 'lucide';
+import { Link, Plus } from 'lucide';
 import { useState } from 'react';
 import { directorErrorText } from '../../api/directorApi';
 import { useApp } from '../../app';
@@ -15,9 +15,11 @@ import { Page } from '../../ui/pages/Page';
 import { ScreenHeader } from '../../ui/pages/ScreenHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { useLoaded } from '../../ui/states/useLoaded';
+import { TextButton } from '../../ui/TextButton';
 import { ErrorLine } from '../../ui/texts/ErrorLine';
 import { directorStatus, NameFields, useSending, type Direction, type SharingConditions } from '../direction';
 import { ScreenHelpButton } from '../help';
+import { addClass } from '../schools';
 import { teacherProfile } from '../../data/teacherProfile';
 import { knownClasses, loadAttachableClasses } from './attachableClasses';
 import css from './attachments.module.css';
@@ -54,7 +56,12 @@ export default function AttachmentConsentScreen({
   const profile = app.service(teacherProfile).currentTeacherProfile.value;
   const ownName = role?.nom || profile.fullName;
   const ownCivility: string = normalizeCivility(role?.civilite || profile.civility);
-  const { value: classes, failure: unread } = useLoaded(() => loadAttachableClasses(app), {
+  const {
+    value: classes,
+    failure: unread,
+    asking,
+    retry,
+  } = useLoaded(() => loadAttachableClasses(app), {
     kept: (late) => (late ? knownClasses(app) : undefined),
     reasonOf: (failure) => `Impossible de charger vos classes : ${directorErrorText(failure)}`,
     tellsFailure: true,
@@ -70,6 +77,7 @@ export default function AttachmentConsentScreen({
   useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
   const { sending, error, submit } = useSending([chosen, code, civility, name], async () => {
+    await app.sync.requestSync(); // the class may have been made a moment ago
     const { etablissement = '' } = await api.requestAttachment({
       code: code.trim(),
       school_id: chosen!.schoolId,
@@ -80,6 +88,9 @@ export default function AttachmentConsentScreen({
     });
     return `Demande envoyée à « ${etablissement} » : la direction doit la confirmer.`;
   });
+  const create = async () => {
+    if (await addClass(app)) void retry({ changed: true });
+  };
   const missing =
     (!chosen && 'Choisissez la classe à rattacher.') ||
     (!code.trim() && "Indiquez le code de l'établissement.") ||
@@ -104,6 +115,12 @@ export default function AttachmentConsentScreen({
             {...(unread && !classes && { error: unread })}
             {...(classes?.length === 0 && { guidance: 'Aucune classe synchronisée sur le serveur.' })}
           />
+          {classes?.length === 0 && (
+            <div>
+              {/* The backend may know one that this phone has yet to hear of. */}
+              <TextButton icon={Plus} label="Créer ma classe" onTap={asking ? undefined : create} />
+            </div>
+          )}
           <TextField
             label="Code de l'établissement"
             required

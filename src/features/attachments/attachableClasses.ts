@@ -12,6 +12,7 @@ export interface AttachableClass {
 
 /** The teacher's classes that the backend knows: no direction could read the others. */
 export async function loadAttachableClasses(app: App): Promise<AttachableClass[]> {
+  await app.sync.requestSync(); // one that only waits to be sent would be made a second time
   const schools = await fetchSchools(app.api);
   const trees = await Promise.all(schools.map(({ school_id }) => fetchSchool(app.api, school_id)));
   const present = trees.map((tree) => ({ ...tree, classes: tree.classes.filter(({ active }) => active !== false) }));

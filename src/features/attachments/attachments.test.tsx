@@ -7,6 +7,7 @@ import { keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { testBackend } from '../../../testing/testBackend';
 import { routes } from '../../routes';
 import { teacherProfile } from '../../data/teacherProfile';
+import { classHub } from '../schools';
 
 test('a teacher attaches a class with the code and an agreement; the director confirms it', async () => {
   const backend = testBackend();
@@ -39,7 +40,9 @@ test('a teacher attaches a class with the code and an agreement; the director co
   const openTab = async (name: string) => fireEvent.click(await director.screen.findByRole('tab', { name }));
   await openTab('Classes');
   await director.screen.findByText(/^Aucune classe rattachée/);
-  await openTab('Enseignants (1)');
+  await openTab('Tableau de bord');
+  await director.tap('1 demande à confirmer');
+  await director.screen.findByRole('tab', { name: 'Enseignants (1)', selected: true });
   await director.screen.findByText(/^KONAN Yao — demande du/);
   await director.tap('Refuser');
   await director.screen.findByText('Demande refusée : KONAN Yao, CM1 A.');
@@ -76,6 +79,26 @@ test('a teacher attaches a class with the code and an agreement; the director co
   await director.tap('Rattacher une classe');
   const name = await director.screen.findByLabelText<HTMLInputElement>('Nom montré à la direction');
   expect(name.value).toBe(school.role.nom);
+});
+
+test('a teacher without a class makes it where it is attached', async () => {
+  const backend = testBackend();
+  const teacher = await phoneForDirection(backend);
+  const { account, app, screen, tap, type } = teacher;
+  keepSchool(backend.data, account, sampleSchool({ classes: {} }));
+  await app.service(classHub).load();
+  keepDirection(backend.data, 'director', { code: 'ABCD-EFGH-JK' });
+  await teacher.openSpace(routes.attachClass);
+  await tap('Rattacher une classe');
+  await type("Code de l'établissement", 'ABCD-EFGH-JK');
+  await type('Nom montré à la direction', 'KONAN Yao');
+  await tap('Créer ma classe');
+  await type('Nom de la classe', 'CM1 A');
+  await tap('Ajouter');
+  await waitFor(() => expect(screen.getByRole('combobox', { name: /^Classe/ }).textContent).toMatch(/^CM1 A/));
+  fireEvent.click(screen.getByRole('checkbox'));
+  await tap('Envoyer la demande');
+  await screen.findByText(/^CM1 A · .* — En attente de confirmation$/);
 });
 
 test('a kindergarten teacher who agreed before observations were named is asked for them', async () => {
