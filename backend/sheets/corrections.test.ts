@@ -33,9 +33,9 @@ test('corrections of several openings add up, and an undone deletion comes back 
   const lines = async () =>
     ((await read())['deroulement'] as { consigne: string }[]).map(({ consigne }) => consigne).join('');
   const save = async (draft: SheetDraft) => {
-    const modifications = draft.corrections();
+    const modifications = draft.news();
     await phone.post('/fiches/F1/modifications', { device_id: phone.id, modifications });
-    draft.markSent(modifications);
+    draft.markSent();
   };
 
   const first = new SheetDraft(await read(), systemRandom);

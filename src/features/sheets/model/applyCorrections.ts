@@ -114,7 +114,7 @@ const withoutStarts = (rows: Rows): Rows =>
 const isBanner = (row: unknown): boolean =>
   isJsonMap(row) && splitRoleFromStepLabel(stepTextOf(row)).role === undefined;
 
-const deletedRanks = ({ lignes_supprimees }: JsonMap): ReadonlySet<number | undefined> =>
+export const deletedRanks = ({ lignes_supprimees }: JsonMap): ReadonlySet<number | undefined> =>
   new Set(listIn(lignes_supprimees).map(wholeNumber));
 
 function withAdded(sheet: LessonSheet, original: Rows, corrections: JsonMap): Rows {

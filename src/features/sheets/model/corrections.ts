@@ -1,7 +1,6 @@
 import { isJsonMap, type JsonMap } from '../../../data/json';
-import type { CellKey } from './cells';
 import type { SheetEditorModel } from './editorModel';
-import { headerOf, isModelB, rankOf, wholeNumber, type LessonSheet } from './sheet';
+import { headerOf, isModelB, wholeNumber, type LessonSheet } from './sheet';
 
 type Texts = Record<string, string>;
 
@@ -51,86 +50,86 @@ export function additionsOf(added: unknown) {
     .slice(0, mostAdditions);
 }
 
+/** A way in which a sheet may stand. Cells go by `nameOf` them, lines by their rank. */
+export interface Standing {
+  readonly texts: ReadonlyMap<string, string>;
+  /** With deleted lines, where their place is known. */
+  readonly order: readonly number[];
+  readonly gone: ReadonlySet<number | undefined>;
+  /** By the line that begins a step: the one on which its title stands. */
+  readonly starts: ReadonlyMap<number, number>;
+  /** Lines were moved, added or deleted in it: from then on corrections know them by their ranks. */
+  readonly byRank: boolean;
+}
+
 export interface CorrectedSheet {
   readonly sheet: LessonSheet;
   readonly session: string | undefined;
   readonly model: SheetEditorModel;
-  readonly texts: ReadonlyMap<CellKey, string>;
-  /** The cells that differ from the sheet, and those that must be told all the same. */
-  readonly changed: ReadonlySet<CellKey>;
-  readonly addedRows: ReadonlyMap<number, AddedRow>;
-  readonly deletedRows: ReadonlySet<number>;
-  readonly forKept: ForKept;
-  /** Lines were told by their ranks before: they are known by them from then on. */
-  readonly ranksWereSent: boolean;
-  /** The order was sent before: it is told again, also where it is the first one once more. */
-  readonly orderWasSent: boolean;
-  /** The same of the places where steps begin. */
-  readonly startsWereSent: boolean;
+  readonly now: Standing;
+  /** Those of the added lines that are shown. */
+  readonly addedRows: readonly (readonly [rank: number, AddedRow])[];
 }
 
-export function buildSheetCorrections(corrected: CorrectedSheet): SheetCorrections {
-  const { sheet, model, texts, addedRows, deletedRows } = corrected;
-  const rank = (index: number) => rankOf(model.rows[index] ?? {}, index);
-  const ranks = model.order.map(rank);
-  const linesChanged = corrected.ranksWereSent || String(model.order) !== String(model.initialOrder);
-  const moved = corrected.orderWasSent || String(ranks) !== String(unmoved(corrected, model.initialOrder.map(rank)));
-  const byRank = linesChanged || model.rows.some((row) => row?.['rang_origine'] !== undefined);
-  const shown = new Set(model.order);
-
-  const corrections: SheetCorrections = { ...corrected.forKept };
-  for (const key of withHeaderLists(corrected.changed, sheet, texts)) {
-    const [table, first = '', field = ''] = key.split('.');
-    const text = texts.get(key) ?? '';
+/** Whatever differs from any of the ways in which the sheet may have stood before. */
+export function buildSheetCorrections(corrected: CorrectedSheet, before: readonly Standing[]): SheetCorrections {
+  const { sheet, session, now, addedRows } = corrected;
+  const corrections: SheetCorrections = {};
+  const differs = (name: string) => before.some(({ texts }) => texts.get(name) !== now.texts.get(name));
+  for (const name of withHeaderLists([...now.texts.keys()].filter(differs), sheet, now.texts)) {
+    const [table, first = '', field = ''] = name.split('.');
+    const text = now.texts.get(name)!;
     if (table === 'en_tete')
-      (corrections.en_tete ??= {})[first] =
-        first === 'Seance' && corrected.session ? `${corrected.session} : ${text}` : text;
+      (corrections.en_tete ??= {})[first] = first === 'Seance' && session ? `${session} : ${text}` : text;
     else if (table === 'hab') ((corrections.habiletes_contenus ??= {})[first] ??= {})[field] = text;
     else if (table === 'parties') (corrections.titres_parties ??= {})[first] = text;
-    else if (shown.has(Number(first)))
-      ((corrections.deroulement ??= {})[byRank ? rank(Number(first)) : first] ??= {})[field] = text;
+    else ((corrections.deroulement ??= {})[first] ??= {})[field] = text;
   }
 
+  const shown = new Set(now.order);
+  const linesOf = ({ order, gone }: Standing) => order.filter((rank) => !gone.has(rank));
+  const linesChanged = before.some((one) => String(linesOf(one)) !== String(now.order));
+  // No order is told where lines were only added, deleted and taken back: another phone may have moved some since
+  const isMoved = before.some(({ order, gone }) => {
+    const added = addedRows.filter(([rank]) => !gone.has(rank)); // or it never had a place
+    const unmoved = withAddedRanks(order, Object.fromEntries(added)).filter((rank) => shown.has(rank));
+    return String(unmoved) !== String(now.order);
+  });
+  // With what is written in it an added line is told again: another phone may have gone back to the sheet without it
+  const added = addedRows.filter(
+    ([rank]) => corrections.deroulement?.[rank] || before.some(({ order }) => !order.includes(rank)),
+  );
+  const deleted = new Set(before.flatMap(linesOf).filter((rank) => !shown.has(rank)));
+  const restored = now.order.filter((rank) => before.some(({ gone }) => gone.has(rank)));
+
+  const byRank = linesChanged || before.some((one) => one.byRank);
   if (byRank && (linesChanged || corrections.deroulement)) corrections.cles_deroulement = 'rang_origine';
-  if (moved) corrections.ordre_deroulement = ranks;
-  if (addedRows.size > 0) corrections.lignes_ajoutees = Object.fromEntries(addedRows);
-  if (deletedRows.size > 0) corrections.lignes_supprimees = [...deletedRows].toSorted((one, other) => one - other);
-  if (!model.isPnapas) addStarts(corrections, corrected, rank, { byRank, linesChanged });
+  if (isMoved) corrections.ordre_deroulement = [...now.order];
+  if (added.length > 0) corrections.lignes_ajoutees = Object.fromEntries(added);
+  if (deleted.size > 0) corrections.lignes_supprimees = [...deleted].toSorted((one, other) => one - other);
+  if (restored.length > 0) corrections.lignes_retablies = restored;
+  for (const [head, start] of startsToTell(corrected, before, linesChanged))
+    if (byRank) (corrections.debuts_sous_etapes ??= {})[head] = start;
+    else ((corrections.deroulement ??= {})[head] ??= {})['debut_sous_etape'] = start;
   return corrections;
 }
 
-/**
- * How the lines stand where some were only added and deleted. No order is told then: another phone may have moved lines
- * since this one opened the sheet.
- */
-function unmoved({ addedRows, deletedRows }: CorrectedSheet, opened: readonly number[]): readonly number[] {
-  return withAddedRanks(opened, additionsOf(Object.fromEntries(addedRows))).filter((rank) => !deletedRows.has(rank));
-}
-
 /** Supports, material and documents come out of one map of the sheet: where one is corrected, all three are told. */
-function withHeaderLists(changed: ReadonlySet<CellKey>, sheet: LessonSheet, texts: ReadonlyMap<CellKey, string>) {
+function withHeaderLists(changed: readonly string[], sheet: LessonSheet, texts: ReadonlyMap<string, string>) {
   const lists = ['en_tete.Support', 'en_tete.Materiels', 'en_tete.Documents'];
-  const together = isModelB(sheet) && isJsonMap(headerOf(sheet)['Documents']) && lists.some((key) => changed.has(key));
+  const together =
+    isModelB(sheet) && isJsonMap(headerOf(sheet)['Documents']) && lists.some((key) => changed.includes(key));
   return new Set([...changed, ...(together ? lists : [])].filter((key) => texts.has(key)));
 }
 
-function addStarts(
-  corrections: SheetCorrections,
-  { model, startsWereSent }: CorrectedSheet,
-  rank: (index: number) => number,
-  { byRank, linesChanged }: { byRank: boolean; linesChanged: boolean },
-): void {
-  for (const head of model.parts.flatMap(({ titleRows }) => titleRows)) {
-    const row = model.order[head]!;
-    const start = model.order[model.titlePlace(head)]!;
-    const { debut_sous_etape: placed, decalage_libelle: shifted } = model.rows[row] ?? {};
+function startsToTell({ model, now }: CorrectedSheet, before: readonly Standing[], linesChanged: boolean) {
+  if (model.isPnapas) return [];
+  return [...now.starts].filter(([head, start]) => {
+    const { debut_sous_etape: placed, decalage_libelle: shifted } = model.rowAt(now.order.indexOf(head));
     // Where lines have changed, starts that the sheet tells by their places mean nothing any more
-    const isPlain = start === row && placed === undefined && shifted === undefined;
-    const isKnown = start === (model.initialTitlePositions.get(row) ?? row) && (!linesChanged || isPlain);
-    if (isKnown && !startsWereSent) continue;
-    if (byRank) (corrections.debuts_sous_etapes ??= {})[rank(row)] = rank(start);
-    else ((corrections.deroulement ??= {})[row] ??= {})['debut_sous_etape'] = start;
-  }
+    const isPlain = start === head && placed === undefined && shifted === undefined;
+    return (linesChanged && !isPlain) || before.some(({ starts }) => starts.get(head) !== start);
+  });
 }
 
 /** A copy of `base` with every change; maps within are merged in the same way. */
@@ -146,7 +145,7 @@ export function deepMergeMaps(base: Readonly<JsonMap>, changes: Readonly<JsonMap
 }
 
 /** Corrections as they are kept. */
-export function standing(corrections: SheetCorrections): SheetCorrections {
+function standing(corrections: SheetCorrections): SheetCorrections {
   const { depuis_origine: _, lignes_retablies: __, remplace: ___, ...kept } = corrections;
   return kept;
 }
@@ -162,14 +161,15 @@ export function mergeCorrections(kept: Readonly<JsonMap>, later: SheetCorrection
   const added = additionsOf(merged.lignes_ajoutees);
   if (merged.lignes_ajoutees)
     merged.lignes_ajoutees = Object.fromEntries(added.map(({ rank, source, copy }) => [rank, { source, copie: copy }]));
-  if (merged.ordre_deroulement) merged.ordre_deroulement = withAddedRanks(merged.ordre_deroulement, added);
+  if (merged.ordre_deroulement)
+    merged.ordre_deroulement = withAddedRanks(merged.ordre_deroulement, merged.lignes_ajoutees);
   return merged;
 }
 
 /** The lines that the order does not know stand behind those that they were added to. */
-function withAddedRanks(order: readonly number[], added: ReturnType<typeof additionsOf>): number[] {
+export function withAddedRanks(order: readonly number[], added: SheetCorrections['lignes_ajoutees']): number[] {
   const ranks = [...order];
-  for (const { rank, source } of added)
+  for (const { rank, source } of additionsOf(added))
     if (!ranks.includes(rank) && ranks.includes(source)) ranks.splice(ranks.indexOf(source) + 1, 0, rank);
   return ranks;
 }

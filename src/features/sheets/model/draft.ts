@@ -6,8 +6,10 @@ import {
   buildSheetCorrections,
   firstAddedRank,
   mostAddedRows,
+  withAddedRanks,
   type AddedRow,
   type SheetCorrections,
+  type Standing,
 } from './corrections';
 import { nameOf } from './disputes';
 import { SheetEditorModel } from './editorModel';
@@ -17,25 +19,14 @@ import { rankOf, rowFields, type LessonSheet, type PartNumeral, type RowField } 
 export class SheetDraft {
   readonly session: string | undefined;
   readonly model: SheetEditorModel;
-  readonly #initialTexts: Map<CellKey, string>;
   readonly #texts: Map<CellKey, string>;
   /** Every line that was added here, by its rank: the order of the lines tells which of them are still there. */
   readonly #addedRows = new Map<number, AddedRow>();
-  /** As far as is known, what stands where the sheet is kept. */
-  readonly #known: Map<CellKey, string>;
-  /** The texts as they were last sent: those of deleted lines are not. */
-  #inFlight: ReadonlyMap<CellKey, string> = new Map();
-  /** Sent, and perhaps arrived without an answer. */
-  readonly #unsure = new Map<CellKey, string[]>();
-  /** Told again with each saving: what was sent once is not taken back by silence. */
-  readonly #sent = new Set<CellKey>();
-  /** The added lines among it, by their rank. */
-  readonly #sentRows = new Set<number>();
-  /** Lines that are deleted in what is kept, unless it is told that they stand there again. */
-  #keptDeletions: readonly number[] = [];
-  #ranksWereSent = false;
-  #orderWasSent = false;
-  #startsWereSent = false;
+  readonly #opened: Standing;
+  /** The ways in which the kept sheet may stand: the one that is known, and one for each saving without an answer. */
+  #standings: readonly Standing[];
+  /** The texts in whose place corrections come: another phone may have written others since. */
+  #replaced: ReadonlyMap<string, string>;
   readonly #listeners = new Listeners();
   #version = 0;
   #structure = 0;
@@ -48,10 +39,11 @@ export class SheetDraft {
   ) {
     const cells = initialCells(sheet);
     this.session = cells.session;
-    this.#initialTexts = new Map(cells.texts);
     this.#texts = new Map(cells.texts);
-    this.#known = new Map(cells.texts);
     this.model = new SheetEditorModel(sheet);
+    this.#opened = this.#now();
+    this.#standings = [this.#opened];
+    this.#replaced = this.#opened.texts;
   }
 
   subscribe = this.#listeners.add;
@@ -62,7 +54,7 @@ export class SheetDraft {
 
   /** Nothing where the sheet has no such cell. */
   text = (key: CellKey): string | undefined => this.#texts.get(key);
-  initialText = (key: CellKey): string => this.#initialTexts.get(key) ?? '';
+  initialText = (key: CellKey): string => this.#opened.texts.get(this.#nameOf(key)) ?? '';
   keys = (): CellKey[] => [...this.#texts.keys()];
   /** The key of a cell of the line at this place, where it has one. */
   cellAt(place: number, field: RowField): CellKey | undefined {
@@ -123,9 +115,7 @@ export class SheetDraft {
       const source = this.cellAt(place, field);
       if (!source) continue;
       const keeps = field.startsWith('libelle') || (copy && field !== 'situation');
-      const text = keeps ? this.#texts.get(source)! : '';
-      this.#initialTexts.set(`der.${row}.${field}`, text);
-      this.#texts.set(`der.${row}.${field}`, text);
+      this.#texts.set(`der.${row}.${field}`, keeps ? this.#texts.get(source)! : '');
     }
     return this.#reorder(order.toSpliced(place + 1, 0, row), this.model.partAt(place));
   }
@@ -139,105 +129,118 @@ export class SheetDraft {
   undo = (): boolean => this.#telling(this.model.undo());
 
   /** All that differs from the sheet as it was opened. */
-  corrections = (): SheetCorrections =>
-    this.#correctionsOf((key, isAdded) => isAdded || this.#sent.has(key) || this.#differs(key, this.#initialTexts));
+  corrections = (): SheetCorrections => this.#since([this.#opened]);
 
   /** What is not known to be kept yet, with the texts that it replaces. */
   news(): SheetCorrections {
-    const before = this.startsAnew ? this.#initialTexts : this.#known;
-    const news = this.#correctionsOf((key) => this.#unsure.has(key) || this.#differs(key, before));
+    const news = this.#since(this.#before);
+    if (this.startsAnew) news.depuis_origine = true;
     // of the header's lists some are told with another one that was corrected
     const isTold = (key: CellKey) => key.startsWith('en_tete.') && Object.hasOwn(news.en_tete ?? {}, key.slice(8));
-    const replaced = [...this.#known].filter(([key]) => isTold(key) || this.isOwn(key));
-    if (replaced.length > 0 || this.startsAnew) news.remplace = Object.fromEntries(replaced.map(([key, text]) => [this.#nameOf(key), text])); // prettier-ignore
+    const replaced = this.keys().flatMap((key) => {
+      const text = this.#replacedBy(key) ?? (isTold(key) ? this.text(key) : undefined);
+      return text === undefined ? [] : [[this.#nameOf(key), text] as const];
+    });
+    if (replaced.length > 0 || this.startsAnew) news.remplace = Object.fromEntries(replaced);
     return news;
   }
 
-  /** What stood there, by the names of the cells, when what differs now was typed. */
-  knew(before: ReadonlyMap<string, string>): void {
-    for (const key of this.keys()) {
-      const text = before.get(this.#nameOf(key));
-      const isShown = !this.#differs(key, this.#initialTexts);
-      // What the sheet shows has arrived, though its answer may have been lost.
-      if (text !== undefined && (!isShown || this.startsAnew)) this.#known.set(key, text);
-      // What is kept by now may be neither, or this one, which may be on its way.
-      if (!isShown) this.#unsure.set(key, [this.#texts.get(key)!]);
-    }
+  /** Corrections of an earlier opening stand in it again, and may be on their way; `gone`: what is kept lacks these lines. */
+  resumed({ remplace = {} }: SheetCorrections, gone: Standing['gone']): void {
+    const [opened, now] = [this.#opened.texts, this.#now().texts];
+    // What the sheet shows has arrived, though its answer may have been lost
+    const waits = (name: string) => this.startsAnew || now.get(name) !== opened.get(name);
+    this.#replaced = new Map([...opened, ...Object.entries(remplace).filter(([name]) => waits(name))]);
+    this.#standings = [{ ...this.#opened, gone }];
+    this.markSent();
   }
-  known = (): ReadonlyMap<string, string> => new Map([...this.#known].map(([key, text]) => [this.#nameOf(key), text]));
+
+  /** The sheet was open in another draft, which knows how it is kept. */
+  follow(draft: SheetDraft): void {
+    this.#standings = draft.#standings;
+    this.#replaced = draft.#replaced;
+  }
 
   /** The cell that is called so, where it is shown. */
   cellNamed = (name: string): CellKey | undefined => this.keys().find((key) => this.#nameOf(key) === name);
   /** Whether it was corrected here, and is not known to be kept yet. */
-  isOwn = (cell: CellKey): boolean => this.#unsure.has(cell) || this.#differs(cell, this.#known);
+  isOwn = (cell: CellKey): boolean => this.#replacedBy(cell) !== undefined;
   /** Whether it was written here, in a saving whose answer was lost. */
-  hasSent = (cell: CellKey, text: string): boolean => this.#unsure.get(cell)?.includes(text) ?? false;
+  hasSent = (cell: CellKey, text: string): boolean =>
+    this.#standings.slice(1).some(({ texts }) => texts.get(this.#nameOf(cell)) === text);
 
   /** Another text stands there by now, which the next saving replaces, or which is taken. */
   settle(cell: CellKey, there: string, takes: boolean): void {
-    this.#known.set(cell, there);
-    this.#unsure.delete(cell);
+    const settled = (texts: ReadonlyMap<string, string>) => new Map(texts).set(this.#nameOf(cell), there);
+    this.#replaced = settled(this.#replaced);
+    this.#standings = this.#standings.map((one) => ({ ...one, texts: settled(one.texts) }));
     if (takes) this.#texts.set(cell, there);
     this.#tell();
   }
 
-  #differs = (key: CellKey, from: ReadonlyMap<CellKey, string>): boolean => this.#texts.get(key) !== from.get(key);
+  /** The news leave now, and may be kept although no answer comes. */
+  markSent(): void {
+    const last = this.#before.at(-1)!;
+    const { ordre_deroulement, lignes_ajoutees, cles_deroulement } = this.#since(this.#before);
+    const now = this.#now();
+    // Nobody knows where deleted lines stand in an order that was told, or may have been
+    const isSure = !ordre_deroulement && this.#before.length === 1;
+    const order = isSure ? withAddedRanks(last.order, lignes_ajoutees) : now.order;
+    this.#standings = [...this.#standings, { ...now, order, byRank: last.byRank || cles_deroulement !== undefined }];
+    this.#tell();
+  }
+
+  /** What was sent last is kept for sure: it is not said again, for others may have changed it since. */
+  markKept(): void {
+    this.startsAnew = false;
+    this.#standings = this.#standings.slice(-1);
+    this.#replaced = this.#standings[0]!.texts;
+    this.#tell();
+  }
+
+  /** From what the news differ: where the teacher went back to this sheet, all that is kept ends with them. */
+  get #before(): readonly Standing[] {
+    return this.startsAnew ? [this.#opened] : this.#standings;
+  }
+
+  /** Another text that may stand where this one goes. */
+  #replacedBy(cell: CellKey): string | undefined {
+    const [name, own] = [this.#nameOf(cell), this.text(cell)];
+    const texts = [this.#replaced, ...this.#standings.map((one) => one.texts)].map((one) => one.get(name));
+    return texts.find((text) => text !== undefined && text !== own);
+  }
+
   #nameOf = (key: CellKey): string => nameOf(key, (row) => rankOf(this.model.rows[Number(row)] ?? {}, Number(row)));
 
-  #correctionsOf(isTold: (key: CellKey, isAdded: boolean) => boolean): SheetCorrections {
-    const shown = new Set(this.model.order.map((_, place) => this.#rankAt(place)));
-    const changed = this.keys().filter((key) => {
-      const rank = this.#addedRowOf(key);
-      return (rank === undefined || shown.has(rank)) && isTold(key, rank !== undefined);
+  #since(before: readonly Standing[]): SheetCorrections {
+    const { sheet, session, model } = this;
+    const now = this.#now();
+    const isTold = (rank: number) => now.order.includes(rank) || before.every(({ order }) => order.includes(rank));
+    // Where a line was added to one that is gone untold, that one's own stands for it
+    const standing = (rank: number): number => {
+      const added = this.#addedRows.get(rank);
+      return added && !isTold(rank) ? standing(added.source) : rank;
+    };
+    const addedRows = now.order.flatMap((rank) => {
+      const added = this.#addedRows.get(rank);
+      return added ? [[rank, { ...added, source: standing(added.source) }] as const] : [];
     });
-    const opened = this.model.initialOrder.map((row) => rankOf(this.model.rows[row] ?? {}, row));
-    const deletedRows = [...opened, ...this.#sentRows].filter((rank) => !shown.has(rank));
-    const shownAgain = this.#keptDeletions.filter((rank) => shown.has(rank));
-    return buildSheetCorrections({
-      sheet: this.sheet,
-      session: this.session,
-      model: this.model,
-      texts: this.#texts,
-      changed: new Set(changed),
-      addedRows: this.#addedAmong(shown),
-      deletedRows: new Set(deletedRows),
-      forKept: {
-        ...(this.startsAnew && { depuis_origine: true }),
-        ...(shownAgain.length > 0 && { lignes_retablies: shownAgain }),
-      },
-      ranksWereSent: this.#ranksWereSent,
-      orderWasSent: this.#orderWasSent,
-      startsWereSent: this.#startsWereSent,
-    });
+    return buildSheetCorrections({ sheet, session, model, now, addedRows }, before);
   }
 
-  /** These corrections may be kept elsewhere now: from here on their cells and their order are always told. */
-  markSent(sent: SheetCorrections): void {
-    const shown = new Set(this.model.order.map(String));
-    const isTold = (key: CellKey) => !key.startsWith('der.') || shown.has(key.split('.')[1]!);
-    this.#inFlight = new Map([...this.#texts].filter(([key]) => isTold(key)));
-    for (const [key, text] of this.#inFlight)
-      if (this.#differs(key, this.#known)) this.#unsure.set(key, [...(this.#unsure.get(key) ?? []), text]);
-    for (const key of this.keys())
-      if (this.#texts.get(key) !== this.#initialTexts.get(key) && this.#addedRowOf(key) === undefined)
-        this.#sent.add(key);
-    for (const rank of Object.keys(sent.lignes_ajoutees ?? {})) this.#sentRows.add(Number(rank));
-    if (sent.cles_deroulement) this.#ranksWereSent = true;
-    if (sent.ordre_deroulement) this.#orderWasSent = true;
-    const lines = Object.values(sent.deroulement ?? {});
-    if (sent.debuts_sous_etapes || lines.some((line) => 'debut_sous_etape' in line)) this.#startsWereSent = true;
-    this.#keptDeletions = [...new Set([...this.#keptDeletions, ...(sent.lignes_supprimees ?? [])])];
-  }
-
-  /** They are kept for sure: what was said of earlier ones is not said again, for others may have changed them since. */
-  markKept({ lignes_supprimees = [] }: SheetCorrections): void {
-    this.startsAnew = false;
-    for (const [key, text] of this.#inFlight) {
-      this.#known.set(key, text);
-      this.#unsure.delete(key);
-    }
-    this.#keptDeletions = lignes_supprimees;
-    this.#tell();
+  #now(): Standing {
+    const { model } = this;
+    const order = model.order.map((_, place) => this.#rankAt(place));
+    const shown = new Set(model.order.map(String));
+    const cells = this.keys().filter((key) => !key.startsWith('der.') || shown.has(key.split('.')[1]!));
+    const heads = model.parts.flatMap(({ titleRows }) => titleRows);
+    return {
+      order,
+      texts: new Map(cells.map((key) => [this.#nameOf(key), this.#texts.get(key)!])),
+      gone: new Set(model.rows.map((row, index) => rankOf(row ?? {}, index)).filter((rank) => !order.includes(rank))),
+      starts: new Map(heads.map((head) => [order[head]!, order[model.titlePlace(head)]!])),
+      byRank: model.rows.some((row) => row?.['rang_origine'] !== undefined),
+    };
   }
 
   /** Another phone may add a line to the same sheet: neither may take the number of the other. */
@@ -246,30 +249,7 @@ export class SheetDraft {
     return last + 1 + drawBelow(this.random, 1_000_000_000);
   }
 
-  /** The added lines that are shown. Where the line that one was added to is gone, that one's own stands for it. */
-  #addedAmong(shown: ReadonlySet<number>): ReadonlyMap<number, AddedRow> {
-    const isGone = (rank: number) => this.#addedRows.has(rank) && !shown.has(rank);
-    const standing = (rank: number): number => (isGone(rank) ? standing(this.#addedRows.get(rank)!.source) : rank);
-    return new Map(
-      [...this.#addedRows]
-        .filter(([rank]) => shown.has(rank))
-        .map(([rank, { source, copie }]) => [rank, { source: standing(source), copie }]),
-    );
-  }
-
   #rankAt = (place: number): number => rankOf(this.model.rowAt(place), this.model.order[place] ?? -1);
-
-  /** The rank of the line that was added here and has this cell. */
-  #addedRowOf(key: CellKey): number | undefined {
-    const [table, index] = key.split('.');
-    const row = Number(index);
-    const generated = table !== 'der' || row < this.#generatedRows;
-    return generated ? undefined : rankOf(this.model.rows[row] ?? {}, row);
-  }
-
-  get #generatedRows(): number {
-    return Array.isArray(this.sheet['deroulement']) ? this.sheet['deroulement'].length : 0;
-  }
 
   #reorder(order: readonly number[], part: PartNumeral): boolean {
     this.model.changeOrder(order, part);

@@ -110,11 +110,11 @@ describe('corrections', () => {
     const draft = draftOf(lesson);
     draft.deleteRow(1);
     draft.edit('der.0.consigne', 'A');
-    const saved = draft.corrections();
-    draft.markSent(saved);
+    const saved = draft.news();
+    draft.markSent();
     draft.undo();
     draft.edit('der.0.consigne', 'a');
-    expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())))).toBe('abcdef');
+    expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.news())))).toBe('abcdef');
   });
 
   it.each<[string, (draft: SheetDraft) => unknown]>([
@@ -123,19 +123,19 @@ describe('corrections', () => {
   ])('take back an added line that was saved, by %s', (_, takeBack) => {
     const draft = draftOf(lesson);
     draft.addRowAfter(0, true);
-    const saved = draft.corrections();
-    draft.markSent(saved);
+    const saved = draft.news();
+    draft.markSent();
     takeBack(draft);
-    expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())))).toBe('abcdef');
+    expect(instructions(applyCorrections(lesson, mergeCorrections(saved, draft.news())))).toBe('abcdef');
   });
 
   it('tell the start of a step once more where it went back after a saving', () => {
     const draft = draftOf(lesson);
     expect(draft.moveTitle(2, 3)).toBe(true);
-    const saved = draft.corrections();
-    draft.markSent(saved);
+    const saved = draft.news();
+    draft.markSent();
     draft.undo();
-    const shown = draftOf(applyCorrections(lesson, mergeCorrections(saved, draft.corrections())));
+    const shown = draftOf(applyCorrections(lesson, mergeCorrections(saved, draft.news())));
     expect(shown.model.titleLayout()).toEqual(draftOf(lesson).model.titleLayout());
   });
 
@@ -178,6 +178,32 @@ describe('corrections', () => {
     expect(instructions(applyCorrections(lesson, later))).toMatch(/^abdc(XY|YX)f$/);
   });
 
+  it('leave what another phone has done since, and lose no text by it', () => {
+    const draft = draftOf(lesson);
+    let saved = {};
+    const save = () => {
+      const news = draft.news();
+      draft.markSent();
+      draft.markKept();
+      saved = mergeCorrections(saved, news);
+      return instructions(applyCorrections(lesson, saved));
+    };
+    draft.moveRow(0, 1);
+    save();
+    draft.deleteRow(4);
+    expect(save()).toBe('bacdf');
+    const other = draftOf(applyCorrections(lesson, saved));
+    other.moveRow(0, 1);
+    saved = mergeCorrections(saved, other.news());
+    draft.undo();
+    expect(save()).toBe('abcdef');
+    draft.addRowAfter(5, true);
+    expect(save()).toBe('abcdeff');
+    saved = {}; // the other phone went back to the sheet as it was generated
+    draft.edit(draft.cellAt(6, 'consigne')!, 'X');
+    expect(save()).toBe('abcdefX');
+  });
+
   it('keep a line that was added to one that is gone since', () => {
     const draft = draftOf(lesson);
     draft.addRowAfter(0, false);
@@ -193,13 +219,13 @@ describe('corrections', () => {
     draft.deleteRow(0);
     const anew = new SheetDraft(lesson, random, true);
     anew.edit('der.1.consigne', 'B');
-    const sent = anew.corrections();
+    const sent = anew.news();
     const saved = mergeCorrections(draft.corrections(), sent);
     expect(saved).toEqual({ deroulement: { 1: { consigne: 'B' } } });
-    anew.markSent(sent);
-    anew.markKept(sent);
+    anew.markSent();
+    anew.markKept();
     const ofOther = mergeCorrections(saved, { en_tete: { Theme: 'Le port' } });
-    expect(mergeCorrections(ofOther, anew.corrections())).toEqual({ ...saved, en_tete: { Theme: 'Le port' } });
+    expect(mergeCorrections(ofOther, anew.news())).toEqual({ ...saved, en_tete: { Theme: 'Le port' } });
   });
 
   it('forget the texts of an added line that is gone', () => {

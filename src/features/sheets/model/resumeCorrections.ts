@@ -1,26 +1,29 @@
-import { isJsonMap } from '../../../data/json';
-import { applyCorrections } from './applyCorrections';
+import { isJsonMap, mapIn } from '../../../data/json';
+import { applyCorrections, deletedRanks } from './applyCorrections';
 import { mergeCorrections, type SheetCorrections } from './corrections';
 import type { SheetDraft } from './draft';
 import { sheetOf, type GenerationAnswer } from './generation';
-import { rankOf, type LessonSheet } from './sheet';
+import { rankOf } from './sheet';
 
-/** The sheet in which they are taken up again. Lines that they bring back stand there, though what is kept deletes them. */
-export function sheetToResume(
-  answer: Pick<GenerationAnswer, 'data'>,
-  { lignes_retablies }: SheetCorrections,
-): LessonSheet {
+type Answer = Pick<GenerationAnswer, 'data'>;
+
+/**
+ * The sheet in which they are taken up again. Lines that they bring back, or to which they add others, stand there, though
+ * what is kept deletes them.
+ */
+export function sheetToResume(answer: Answer, { lignes_retablies = [], lignes_ajoutees = {} }: SheetCorrections) {
   const { origine, modifications } = answer.data ?? {};
-  return lignes_retablies && isJsonMap(origine) && isJsonMap(modifications)
-    ? applyCorrections(origine, mergeCorrections(modifications, { lignes_retablies }))
+  const needed = [...lignes_retablies, ...Object.values(lignes_ajoutees).map(({ source }) => source)];
+  return needed.length > 0 && isJsonMap(origine) && isJsonMap(modifications)
+    ? applyCorrections(origine, mergeCorrections(modifications, { lignes_retablies: needed }))
     : sheetOf(answer);
 }
 
 /** Puts corrections that an earlier opening could not save back into the sheet. What no longer fits is left out. */
-export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrections): void {
+export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrections, answer: Answer = {}): void {
   const { model } = draft;
   const { en_tete, habiletes_contenus, titres_parties, deroulement, cles_deroulement } = corrections;
-  draft.markSent({ lignes_supprimees: corrections.lignes_retablies ?? [] }); // or their return is not told
+  const gone = deletedRanks(corrections.depuis_origine ? {} : mapIn(answer.data?.['modifications']));
   const rows = new Map(model.order.map((row) => [rankOf(model.rows[row] ?? {}, row), row]));
   const placeOf = (rank: number) => model.order.indexOf(rows.get(rank) ?? -1);
 
@@ -31,6 +34,8 @@ export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrectio
     if (!rows.has(rank) && draft.addRowAfter(place, copie, rank)) rows.set(rank, model.order[place + 1]!);
   }
   for (const rank of corrections.lignes_supprimees ?? []) draft.deleteRow(placeOf(rank));
+  for (const rank of rows.keys())
+    if (gone.has(rank) && !corrections.lignes_retablies?.includes(rank)) draft.deleteRow(placeOf(rank));
 
   const starts = new Map<number, number>();
   for (const [head, start] of Object.entries(corrections.debuts_sous_etapes ?? {}))
@@ -50,4 +55,5 @@ export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrectio
   for (const [part, text] of Object.entries(titres_parties ?? {})) draft.edit(`parties.${part}`, text);
 
   draft.arrange(corrections.ordre_deroulement?.flatMap((rank) => rows.get(rank) ?? []) ?? model.order, starts);
+  draft.resumed(corrections, gone);
 }

@@ -13,7 +13,7 @@ import type { PickedFile } from '../../../platform/platform';
 import { teacherProfile } from '../../../data/teacherProfile';
 import { keepAsCopy, sheetCopies } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
-import { standing, type SheetCorrections } from '../model/corrections';
+import type { SheetCorrections } from '../model/corrections';
 import { disputedCells, disputedCode, textsByName } from '../model/disputes';
 import { SheetDraft } from '../model/draft';
 import { cellLabel } from '../model/labels';
@@ -50,8 +50,6 @@ export class SheetWork {
   isDeleted = false;
   /** One command at a time: the last saving waits for the validation that runs, whose answer may take long. */
   readonly #inTurn = inTurn();
-  /** The corrections as they were last saved. */
-  #saved = '{}';
   /** Corrections are kept, or may be although no answer came. */
   #mayBeCorrected: boolean;
   #written: { readonly version: number; readonly text: string } | undefined;
@@ -68,10 +66,9 @@ export class SheetWork {
       typed?.depuis_origine ? this.#origin() : new SheetDraft(sheetToResume(answer, typed ?? {}), app.platform.random),
     );
     if (typed) {
-      resumeCorrections(this.draft, typed);
       // Kept without the texts that they replace, they were made in the sheet as it was generated.
-      const { remplace } = typed;
-      this.draft.knew(remplace ? new Map(Object.entries(remplace)) : textsByName(this.#origin().sheet));
+      typed.remplace ??= Object.fromEntries(textsByName(this.#origin().sheet));
+      resumeCorrections(this.draft, typed, answer);
     }
     this.isResumed = typed !== undefined && this.hasUnsavedCorrections();
     if (!this.isResumed) this.#typed?.forget(); // they have arrived, though their answer was lost
@@ -87,7 +84,7 @@ export class SheetWork {
 
   readonly #follow = (): void => {
     this.#checkValidation();
-    if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#news);
+    if (this.hasUnsavedCorrections()) this.#typed?.keepSoon(this.#unsaved);
     else this.#typed?.forget();
   };
 
@@ -103,16 +100,15 @@ export class SheetWork {
 
   /** Whether the phone keeps what could not be saved, for the next opening of the sheet. */
   keepTyped = async (): Promise<boolean> =>
-    !this.hasUnsavedCorrections() || ((await this.#typed?.keep(this.#news())) ?? false);
+    !this.hasUnsavedCorrections() || ((await this.#typed?.keep(this.#unsaved())) ?? false);
 
   /** The teacher leaves without them. */
   forgetTyped = (): void => this.#typed?.forget();
 
   /** Whether something would be lost by leaving. */
   hasUnsavedCorrections(): boolean {
-    const corrections = this.#corrections();
-    if (this.isSavable) return corrections !== this.#saved;
-    return corrections !== (this.validated.value?.corrections ?? '{}');
+    const inPdf = this.isSavable ? undefined : this.validated.value?.corrections;
+    return this.#unsaved() !== (inPdf ?? '{}');
   }
 
   chooseImages(change: Partial<ImageChoices>): void {
@@ -130,7 +126,7 @@ export class SheetWork {
   validate = async (): Promise<boolean> =>
     (await this.saveCorrectionsIfNeeded()) &&
     this.#work('Échec de la génération du PDF. ', async () => {
-      const corrections = this.#corrections();
+      const corrections = this.#unsaved();
       const images = this.#imageTexts();
       const { name, bytes } = await this.#makeDocument('PDF');
       const saved = await this.app.service(myDocuments).copyToDownloads(name, bytes, 'fiches');
@@ -150,9 +146,9 @@ export class SheetWork {
 
   /** Back to the sheet as it was generated: what is kept of earlier corrections ends with the next saving. */
   restoreOrigin(): void {
-    const known = this.draft.known();
+    const { draft } = this;
     this.shown.value = this.#origin();
-    this.draft.knew(known);
+    this.draft.follow(draft);
     this.draft.subscribe(this.#follow);
     this.#written = undefined;
     this.#follow();
@@ -188,10 +184,9 @@ export class SheetWork {
 
   async #saveCorrections(): Promise<void> {
     const { draft } = this;
-    const corrections = draft.corrections();
-    if (!this.isSavable || JSON.stringify(corrections) === this.#saved) return;
+    if (!this.isSavable || !this.hasUnsavedCorrections()) return;
     const news = draft.news();
-    draft.markSent(corrections); // they may arrive although their answer does not
+    draft.markSent(); // they may arrive although their answer does not
     this.#mayBeCorrected = true;
     try {
       await this.#send(news);
@@ -200,10 +195,8 @@ export class SheetWork {
       await this.#settle(news);
       return this.#saveCorrections();
     }
-    this.#saved = JSON.stringify(standing(corrections));
-    draft.markKept(corrections);
-    if (this.#corrections() === this.#saved) this.#typed?.forget();
-    else await this.#saveCorrections(); // the teacher has gone on typing
+    draft.markKept();
+    await this.#saveCorrections(); // the teacher may have gone on typing
   }
 
   async #send(news: SheetCorrections): Promise<void> {
@@ -269,18 +262,19 @@ export class SheetWork {
   }
 
   /** Asked for several times at each keystroke. */
-  #corrections = (): string => {
-    const version = this.draft.version();
-    if (this.#written?.version !== version) this.#written = { version, text: JSON.stringify(this.draft.corrections()) };
+  #unsaved = (): string => {
+    const { draft } = this;
+    const version = draft.version();
+    if (this.#written?.version !== version)
+      this.#written = { version, text: JSON.stringify(this.isSavable ? draft.news() : draft.corrections()) };
     return this.#written.text;
   };
-  #news = (): string => JSON.stringify(this.draft.news());
   #imageTexts = (): string => JSON.stringify(imageSettings(this.images.value, this.draft.model));
 
   /** A validation is over for good once something differs from what the PDF shows. */
   #checkValidation(): void {
     const pdf = this.validated.value;
-    if (pdf && (pdf.corrections !== this.#corrections() || pdf.images !== this.#imageTexts()))
+    if (pdf && (pdf.corrections !== this.#unsaved() || pdf.images !== this.#imageTexts()))
       this.validated.value = undefined;
   }
 }
