@@ -45,6 +45,7 @@ test('a sheet kept on the phone is corrected, validated, saved and found again w
 
   await tapId('valider_fiche');
   await screen.findByText('Fiche validée. Le PDF est enregistré.');
+  expect(screen.queryByText(/avant validation/)).toBeNull();
   expect(await readPhoneSheet(store, record.id)).toMatchObject({
     deroulement: [{}, { consigne: 'Lit deux fois.', modalite: 'TI' }],
   });
@@ -58,6 +59,7 @@ test('a sheet kept on the phone is corrected, validated, saved and found again w
   fireEvent.change(theme, { target: { value: 'Le village' } });
   fireEvent.change(theme, { target: { value: 'La ville' } });
   await screen.findByTestId('valider_fiche');
+  screen.getByText(/avant validation/);
   fireEvent.change(theme, { target: { value: 'Le village' } });
   await tapId('saisie_terminee');
   await waitFor(() => expect(screen.queryByTestId('saisie_titre')).toBeNull());

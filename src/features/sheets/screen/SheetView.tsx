@@ -115,7 +115,7 @@ export function SheetView({ work, source }: { work: SheetWork; source: SheetSour
 
   return (
     <Page header={<ScreenHeader title="Résultat" />} footer={footer}>
-      <ReadAgainBanner />
+      {!isValidated && <ReadAgainBanner />}
       {work.isResumed && (
         <NoticeCard tone="neutre" message="Vos corrections qui n'étaient pas enregistrées ont été reprises." />
       )}

@@ -52,7 +52,7 @@ test('what is typed while a silent network holds up the saving is saved with it'
 
 test('once corrections are saved, the copies of before are no longer the newest, and still better than none', async () => {
   const backend = testBackend();
-  const { app } = startServices(backend);
+  const { app, phone } = startServices(backend);
   const id = await generateSheet(app);
   await expect.poll(() => app.service(sheetCopies).read(id, 'DOCX')).toBeDefined();
   const listed = { ...backend.data.sheets.get(id)!.record };
@@ -60,9 +60,18 @@ test('once corrections are saved, the copies of before are no longer the newest,
   expect(await copy(true)).toBeDefined();
   const source = storedSheet(app, id);
   const work = new SheetWork(app, source, await source.load({}));
+  const validateOffline = async () => {
+    phone.offline = true;
+    expect(await work.validate()).toBe(false);
+    phone.offline = false;
+    return work.error.value;
+  };
+  expect(await validateOffline()).toMatch(/En attendant, imprimez la fiche depuis « Mes fiches »\.$/);
   work.draft.edit('en_tete.Theme', 'Le marché');
+  expect(await validateOffline()).not.toContain('imprimez');
   await work.saveCorrectionsIfNeeded();
   expect([await copy(true), (await copy(false)) !== undefined]).toEqual([undefined, true]);
+  expect(await validateOffline()).not.toContain('imprimez');
 });
 
 test('a sheet that was corrected and opened again goes back to how it was generated', async () => {

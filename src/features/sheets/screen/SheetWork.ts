@@ -1,6 +1,6 @@
 import type { App } from '../../../app';
 import { AppError, RuleError, ServerRefusal } from '../../../core/errors';
-import { networkErrorMessage } from '../../../core/failureMessages';
+import { isConnectionFailure, networkErrorMessage } from '../../../core/failureMessages';
 import { inTurn } from '../../../core/inTurn';
 import { Notifier } from '../../../core/notifier';
 import type { BegunWork } from '../../../data/begunWork';
@@ -11,7 +11,7 @@ import { myDocuments } from '../../../documents/myDocuments';
 import { documentCopySavedMessage, type SaveResult } from '../../../documents/saveMessage';
 import type { PickedFile } from '../../../platform/platform';
 import { teacherProfile } from '../../../data/teacherProfile';
-import { keepAsCopy, sheetCopies } from '../../sheetCopies';
+import { findOfflineCopy, keepAsCopy, sheetCopies } from '../../sheetCopies';
 import { applyCorrections } from '../model/applyCorrections';
 import type { SheetCorrections } from '../model/corrections';
 import { disputedCells, disputedCode, textsByName } from '../model/disputes';
@@ -128,13 +128,21 @@ export class SheetWork {
     this.#work('Échec de la génération du PDF. ', async () => {
       const corrections = this.#unsaved();
       const images = this.#imageTexts();
-      const { name, bytes } = await this.#makeDocument('PDF');
+      const { name, bytes } = await this.#makeDocument('PDF').catch(this.#nameCopy);
       const saved = await this.app.service(myDocuments).copyToDownloads(name, bytes, 'fiches');
       this.app.navigator.showTimedMessage(savedMessage(saved.copies));
       this.validated.value = { file: saved, corrections, images };
       await this.source.onValidated?.();
       this.#checkValidation(); // the teacher may have gone on typing
     });
+
+  /** Without network the phone's copy serves, where it has the last corrections. */
+  readonly #nameCopy = async (failure: unknown): Promise<never> => {
+    const sheet = { fiche_id: this.#sheetId };
+    if (!isConnectionFailure(failure) || !(await findOfflineCopy(this.app, sheet, 'PDF', { current: true })))
+      throw failure;
+    throw new RuleError(`${networkErrorMessage(failure)} En attendant, imprimez la fiche depuis « Mes fiches ».`);
+  };
 
   /** The Word file; nothing where it could not be made. */
   exportSheetAsWord = async (): Promise<PickedFile | undefined> => {

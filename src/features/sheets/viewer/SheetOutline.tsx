@@ -8,7 +8,7 @@ import { writtenLabel } from '../model/labels';
 import { mapsOf } from '../model/sheet';
 import css from './SheetViewerScreen.module.css';
 
-/** A sheet as it is read in class: whether it was checked, what is needed, and its lines with all that is said in them. */
+/** A sheet as it is read in class: whether it was checked and validated, what is needed, and its lines with all that is said in them. */
 export function SheetOutline({ detail }: { detail: JsonMap }) {
   const content = mapIn(detail['contenu']);
   const isChecked = detail['audit_statut'] === 'AUDIT_PASS';
@@ -18,10 +18,10 @@ export function SheetOutline({ detail }: { detail: JsonMap }) {
   const [material, support] = [texts.get('en_tete.Materiels'), texts.get('en_tete.Support')];
   return (
     <>
-      <NoticeCard
-        tone={isChecked ? 'succes' : 'alerte'}
-        message={isChecked ? 'Conforme, aucun point à vérifier.' : 'À vérifier avant utilisation en classe.'}
-      />
+      {!isChecked && <NoticeCard tone="alerte" message="À vérifier avant utilisation en classe." />}
+      {isChecked && detail['validee'] === true && (
+        <NoticeCard tone="succes" message="Conforme, aucun point à vérifier." />
+      )}
       {warning && <NoticeCard tone="neutre" message={warning} />}
       {rows.length > 0 && (
         <SectionCard title="Déroulement">
@@ -49,5 +49,12 @@ export function SheetOutline({ detail }: { detail: JsonMap }) {
 /** What was not determined is left out. */
 function Told({ label, value }: { label: string; value: unknown }) {
   const text = cellText(value).trim();
-  return text && <p>{frenchSpaces(`${label} : ${text}`)}</p>;
+  return (
+    text && (
+      <p>
+        <b>{label}</b>
+        {frenchSpaces(` : ${text}`)}
+      </p>
+    )
+  );
 }

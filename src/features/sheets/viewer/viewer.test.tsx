@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { startApplication } from '../../../../testing/startApplication';
 import { testBackend } from '../../../../testing/testBackend';
 import type { JsonMap } from '../../../data/json';
-import { fetchSheet } from '../../../data/client/sheets';
+import { exportSheet, fetchSheet } from '../../../data/client/sheets';
 import { routes } from '../../../routes';
 import { newestFile, sheetCopies } from '../../sheetCopies';
 import { keptCorrections } from '../requests/keptCorrections';
@@ -34,9 +34,12 @@ async function openViewer() {
 test('a kept sheet is read, exported once and then opened from its copy, also without network', async () => {
   const { app, phone, screen, sheet, open, tap } = await openViewer();
   open();
-  await screen.findByText('Conforme, aucun point à vérifier.');
+  await screen.findByText('Déroulement');
+  const isConform = () => screen.queryByText('Conforme, aucun point à vérifier.') !== null;
+  expect(isConform()).toBe(false);
   // what is told, written on the board and needed for it
-  for (const label of ['Matériel', 'Situation', 'Trace écrite']) screen.getAllByText(new RegExp(`^${label}\\s:\\s..`));
+  for (const label of ['Matériel', 'Situation', 'Trace écrite'])
+    expect(screen.getAllByText(label)[0]!.parentElement!.textContent).toMatch(new RegExp(`^${label}\\s:\\s..`));
   await screen.findByText('Mathématiques');
   tap('PDF');
   await screen.findByText('Fichier créé');
@@ -46,6 +49,12 @@ test('a kept sheet is read, exported once and then opened from its copy, also wi
   tap('PDF');
   await waitFor(() => expect(phone.opened).toHaveLength(2));
   expect(screen.queryByText('Fichier créé')).toBeNull();
+  await app.navigator.back();
+
+  const validated = { format: 'PDF', images: { shown: false } } as const;
+  await exportSheet(app.requests, await app.identity.getDeviceId(), String(sheet['fiche_id']), validated);
+  open();
+  await waitFor(() => expect(isConform()).toBe(true));
   await app.navigator.back();
 
   phone.offline = true;
