@@ -162,7 +162,7 @@ function withStarts(sheet: LessonSheet, rows: Rows, { debuts_sous_etapes: starts
   const places = placesOf(rows);
   const placeOf = (rank: unknown) => places.get(wholeNumber(rank) ?? -1);
   const started = new Map(Object.entries(starts).map(([rank, start]) => [placeOf(rank), placeOf(start)]));
-  return withoutStarts(rows).map((row, index) => {
+  return ranked(withoutStarts(rows)).map((row, index) => {
     const start = started.get(index);
     return isJsonMap(row) && start !== undefined ? { ...row, debut_sous_etape: start } : row;
   });

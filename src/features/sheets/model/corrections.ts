@@ -91,7 +91,7 @@ export function buildSheetCorrections(corrected: CorrectedSheet, before: readonl
   const linesChanged = before.some((one) => String(linesOf(one)) !== String(now.order));
   // No order is told where lines were only added, deleted and taken back: another phone may have moved some since
   const isMoved = before.some(({ order, gone }) => {
-    const added = addedRows.filter(([rank]) => !gone.has(rank)); // or it never had a place
+    const added = addedRows.filter(([rank]) => !gone.has(rank)); // one that was gone untold has no place
     const unmoved = withAddedRanks(order, Object.fromEntries(added)).filter((rank) => shown.has(rank));
     return String(unmoved) !== String(now.order);
   });

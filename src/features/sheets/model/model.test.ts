@@ -139,6 +139,14 @@ describe('corrections', () => {
     expect(shown.model.titleLayout()).toEqual(draftOf(lesson).model.titleLayout());
   });
 
+  it('tell the start of a step by its rank beside another one that is kept so', () => {
+    const kept = { debuts_sous_etapes: { 0: 1 } };
+    const draft = draftOf(applyCorrections(lesson, kept));
+    expect(draft.moveTitle(2, 3)).toBe(true);
+    const shown = draftOf(applyCorrections(lesson, mergeCorrections(kept, draft.news())));
+    expect(shown.model.titleLayout()).toEqual(draft.model.titleLayout());
+  });
+
   it('that could not be saved are taken up again at the next opening', () => {
     const draft = draftOf(lesson);
     draft.edit('en_tete.Theme', 'La ville');
