@@ -1,4 +1,4 @@
-import type { RequestClient } from '../../../api/requestClient';
+import type { App } from '../../../app';
 import { unlessSilent } from '../../../core/failureMessages';
 import {
   choose,
@@ -42,13 +42,12 @@ export function chooseIn({ choices, lists }: Cascade, step: CascadeStep, value: 
 }
 
 /** Asks the backend for all that follows from the choices, up to the next one that the teacher has to make. */
-export async function follow(requests: RequestClient, { choices, lists }: Cascade): Promise<Cascade> {
-  const disciplines =
-    lists.disciplines ?? (await fetchDisciplines(requests, choices.level ?? '', { withExercises: true }));
+export async function follow(app: App, { choices, lists }: Cascade): Promise<Cascade> {
+  const disciplines = lists.disciplines ?? (await fetchDisciplines(app, choices.level ?? '', { withExercises: true }));
   if (!choices.discipline) return { choices, lists: { disciplines } };
   let chosen = choices;
   if (!choices.model) {
-    const resolved = await resolveModel(requests, choices);
+    const resolved = await resolveModel(app, choices);
     if (!resolved)
       return {
         choices,
@@ -58,14 +57,13 @@ export async function follow(requests: RequestClient, { choices, lists }: Cascad
     if ('options' in resolved) return { choices, lists: { disciplines, models: resolved.options } };
     chosen = { ...choices, model: resolved.model };
   }
-  const subSubjects = lists.subSubjects ?? (await fetchSubSubjects(requests, chosen, { withExercises: true }));
+  const subSubjects = lists.subSubjects ?? (await fetchSubSubjects(app, chosen, { withExercises: true }));
   const known = { ...lists, disciplines, subSubjects };
   if (subSubjects.length > 0 && !chosen.subSubject) return { choices: chosen, lists: known };
   // a backend without editions still has lessons
-  const editions =
-    lists.editions ?? (await fetchEditions(requests, chosen).catch(unlessSilent(() => ({ all: [] })))).all;
+  const editions = lists.editions ?? (await fetchEditions(app, chosen).catch(unlessSilent(() => ({ all: [] })))).all;
   if (editions.length > 0 && !chosen.edition) return { choices: chosen, lists: { ...known, editions } };
-  const lessons = lists.lessons ?? (await fetchPositions(requests, chosen)).filter(isFirstOfTitle);
+  const lessons = lists.lessons ?? (await fetchPositions(app, chosen)).filter(isFirstOfTitle);
   return { choices: chosen, lists: { ...known, editions, lessons } };
 }
 

@@ -6,17 +6,17 @@ import { chooseIn, follow, type Cascade, type CascadeStep } from './cascade';
 
 /** From a level down to one lesson, each list asked for once the choice above it is made. */
 export function useCascade(level: string) {
-  const { requests } = useApp();
+  const app = useApp();
   const [asked, setAsked] = useState<Cascade>({ choices: { level }, lists: {} });
   const [answer, setAnswer] = useState<{ to: Cascade; cascade?: Cascade; failure?: string }>();
   useEffect(() => {
     let shown = true;
-    follow(requests, asked).then(
+    follow(app, asked).then(
       (cascade) => shown && setAnswer({ to: asked, cascade }),
       (failure: unknown) => shown && setAnswer({ to: asked, failure: networkErrorMessage(failure) }),
     );
     return () => void (shown = false);
-  }, [requests, asked]);
+  }, [app, asked]);
   const current = answer?.to === asked ? answer : undefined;
   const cascade = current?.cascade ?? asked;
   const retry = () => setAsked({ ...asked });

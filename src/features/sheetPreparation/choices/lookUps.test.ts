@@ -1,14 +1,35 @@
-import { expect, test } from 'vitest';
-import type { RequestClient } from '../../../api/requestClient';
+import { expect, test, vi } from 'vitest';
+import { startServices } from '../../../../testing/startServices';
+import { testBackend } from '../../../../testing/testBackend';
 import { ServerRefusal, TimeoutError } from '../../../core/errors';
-import { fetchDisciplines } from './lookUps';
+import { fetchDisciplines, resolveModel } from './lookUps';
+
+function openLists() {
+  const { app } = startServices(testBackend());
+  return { app, ask: vi.spyOn(app.requests, 'ask') };
+}
 
 test.each([
   ['refuses what it does not know is asked without it', new ServerRefusal(400, undefined, 'Inconnu'), 2],
   ['is silent is not waited for twice', new TimeoutError(), 1],
 ])('a backend that %s', async (_, failure, times) => {
-  let asked = 0;
-  const ask = () => (++asked === 1 ? Promise.reject(failure) : Promise.resolve({ disciplines: [] }));
-  await Promise.allSettled([fetchDisciplines({ ask } as unknown as RequestClient, 'CM1', { withExercises: true })]);
-  expect(asked).toBe(times);
+  const { app, ask } = openLists();
+  ask.mockRejectedValueOnce(failure);
+  await Promise.allSettled([fetchDisciplines(app, 'CM1', { withExercises: true })]);
+  expect(ask).toHaveBeenCalledTimes(times);
+});
+
+test('what was answered is not waited for again, what failed is asked anew', async () => {
+  const { app, ask } = openLists();
+  const both = () => Promise.allSettled([fetchDisciplines(app, 'CM1'), fetchDisciplines(app, 'CM1')]);
+  ask.mockRejectedValueOnce(new TimeoutError());
+  expect((await both()).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+  expect((await both()).map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled']);
+  expect(ask).toHaveBeenCalledTimes(2);
+
+  const modelOf = (discipline: string) => resolveModel(app, { level: 'CM1', discipline });
+  await modelOf('EPS');
+  await modelOf('EPS');
+  expect(await fetchDisciplines(app, 'CP1')).not.toEqual(await fetchDisciplines(app, 'CM1'));
+  expect(ask).toHaveBeenCalledTimes(4);
 });

@@ -1,5 +1,6 @@
 import type { JsonObject } from '../../../api/exchange';
 import type { RequestClient } from '../../../api/requestClient';
+import type { App } from '../../../app';
 import { unlessSilent } from '../../../core/failureMessages';
 import { removeAccents } from '../../../core/searchText';
 import { isKindergartenLevel, isPreparatoryLevel } from '../../../core/levels';
@@ -47,15 +48,15 @@ interface Wanted {
 }
 
 export async function fetchDisciplines(
-  requests: RequestClient,
+  app: App,
   level: string,
   { withExercises }: Wanted = {},
 ): Promise<readonly string[]> {
   if (isKindergartenLevel(level)) return kindergartenDisciplines;
   const query = { niveau: level, modele: '' };
   const { disciplines } = await (withExercises
-    ? getMore(requests, '/disciplines', query, { exercices: '1' })
-    : get(requests, '/disciplines', query));
+    ? getMore(app, '/disciplines', query, { exercices: '1' })
+    : get(app, '/disciplines', query));
   return texts(disciplines).filter((discipline) => !isPreparatoryLevel(level) || !isTaughtLater(discipline));
 }
 /** Not in CP1 and CP2. */
@@ -63,38 +64,35 @@ const isTaughtLater = (discipline: string) =>
   /histoire|geographie|sciences/.test(removeAccents(discipline.toLowerCase()));
 
 /** How a discipline is taught at a level: known, to be told by the teacher, or nothing where it is not. */
-export async function resolveModel(
-  requests: RequestClient,
-  { level, discipline }: SheetChoices,
-): Promise<ModelResolution> {
+export async function resolveModel(app: App, { level, discipline }: SheetChoices): Promise<ModelResolution> {
   const body = { niveau: level, discipline };
-  const { status, value, avertissement, options } = await requests.ask('POST', '/generation/resolve', body);
+  const { status, value, avertissement, options } = await app.service(answers)('POST', '/generation/resolve', body);
   if (status === 'DETERMINED' && typeof value === 'string') return { model: value, notice: textOf(avertissement) };
   return status === 'AMBIGUOUS' ? { options: texts(options) } : undefined;
 }
 
 export async function fetchSubSubjects(
-  requests: RequestClient,
+  app: App,
   choices: SheetChoices,
   { withExercises }: Wanted = {},
 ): Promise<readonly SubSubject[]> {
   const { sous_matieres } = await (withExercises
-    ? getMore(requests, '/sous-matieres', subjectOf(choices), { exercices: '1' })
-    : get(requests, '/sous-matieres', subjectOf(choices)));
+    ? getMore(app, '/sous-matieres', subjectOf(choices), { exercices: '1' })
+    : get(app, '/sous-matieres', subjectOf(choices)));
   return mapsIn(sous_matieres).flatMap(({ code, libelle }) =>
     typeof code === 'string' ? [{ code, label: textOf(libelle) ?? code }] : [],
   );
 }
 
-export async function fetchEditions(requests: RequestClient, choices: SheetChoices): Promise<Editions> {
+export async function fetchEditions(app: App, choices: SheetChoices): Promise<Editions> {
   const subject = subjectOf(choices);
   const chosen = { sous_matiere: choices.subSubject };
-  const answer = await getMore(requests, '/editions', { ...subject, ...chosen }, { complementaires: '1' });
+  const answer = await getMore(app, '/editions', { ...subject, ...chosen }, { complementaires: '1' });
   return { all: texts(answer['editions']), complementary: texts(answer['complementaires']) };
 }
 
-export async function fetchPositions(requests: RequestClient, choices: SheetChoices): Promise<readonly LessonChoice[]> {
-  const { positions_detail, positions } = await get(requests, '/positions', {
+export async function fetchPositions(app: App, choices: SheetChoices): Promise<readonly LessonChoice[]> {
+  const { positions_detail, positions } = await get(app, '/positions', {
     ...subjectOf(choices),
     sous_matiere: choices.subSubject,
     edition: choices.edition,
@@ -122,10 +120,10 @@ export const lessonOfWeek = (lessons: readonly LessonChoice[], week: number | un
   week === undefined ? -1 : lessons.findIndex((lesson) => Number(lesson.week) >= week);
 
 export async function fetchSessions(
-  requests: RequestClient,
+  app: App,
   choices: SheetChoices,
 ): Promise<{ sessions: readonly SessionChoice[]; total: number }> {
-  const { seances, total } = await get(requests, '/seances', {
+  const { seances, total } = await get(app, '/seances', {
     ...subjectOf(choices),
     position: choices.lesson,
     sous_matiere: choices.subSubject,
@@ -155,13 +153,28 @@ const subjectOf = ({ level = '', discipline = '', model = '' }: SheetChoices) =>
 type Query = Readonly<Record<string, string | undefined>>;
 
 /** Backends that do not know a question refuse it: they are asked without it. One that is silent is not asked twice. */
-const getMore = (requests: RequestClient, path: string, query: Query, more: Query): Promise<JsonObject> =>
-  get(requests, path, { ...query, ...more }).catch(unlessSilent(() => get(requests, path, query)));
+const getMore = (app: App, path: string, query: Query, more: Query): Promise<JsonObject> =>
+  get(app, path, { ...query, ...more }).catch(unlessSilent(() => get(app, path, query)));
 
-const get = (requests: RequestClient, path: string, query: Query): Promise<JsonObject> => {
+const get = (app: App, path: string, query: Query): Promise<JsonObject> => {
   const given = Object.entries(query).filter((entry): entry is [string, string] => entry[1] !== undefined);
-  return requests.ask('GET', `${path}?${new URLSearchParams(given).toString()}`);
+  return app.service(answers)('GET', `${path}?${new URLSearchParams(given).toString()}`);
 };
+
+/** The programme's lists stay the same while the application runs. Who asks while an answer is on its way shares it. */
+const answers = ({ requests }: App) => {
+  const asked = new Map<string, Promise<JsonObject>>();
+  return (...question: Parameters<RequestClient['ask']>): Promise<JsonObject> => {
+    const key = JSON.stringify(question);
+    const known = asked.get(key);
+    if (known) return known;
+    const answer = requests.ask(...question);
+    asked.set(key, answer);
+    answer.catch(() => asked.delete(key)); // may be asked again
+    return answer;
+  };
+};
+
 const texts = (list: unknown): string[] =>
   listIn(list)
     .map(textOf)

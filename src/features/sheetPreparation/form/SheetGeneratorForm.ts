@@ -91,7 +91,7 @@ export class SheetGeneratorForm {
     this.#choose('level', level, nothing.disciplines);
     await this.#look(
       'disciplines',
-      () => fetchDisciplines(this.app.requests, level),
+      () => fetchDisciplines(this.app, level),
       (disciplines) => this.#set({ disciplines }),
     );
   }
@@ -102,7 +102,7 @@ export class SheetGeneratorForm {
     const { choices } = this.state.value;
     await this.#look(
       'model',
-      () => resolveModel(this.app.requests, choices),
+      () => resolveModel(this.app, choices),
       async (found) => {
         if (!found) this.#set({ refusal: 'Aucun modèle documenté pour cette combinaison niveau/discipline.' });
         else if ('options' in found) {
@@ -125,7 +125,7 @@ export class SheetGeneratorForm {
     const { choices } = this.state.value;
     await this.#look(
       'subSubjects',
-      () => fetchSubSubjects(this.app.requests, choices),
+      () => fetchSubSubjects(this.app, choices),
       async (subSubjects) => {
         this.#set({ subSubjects });
         if (subSubjects.length === 0) await this.#loadEditions();
@@ -159,7 +159,7 @@ export class SheetGeneratorForm {
     this.#set({ choices });
     await this.#look(
       'sessions',
-      () => fetchSessions(this.app.requests, choices),
+      () => fetchSessions(this.app, choices),
       ({ sessions, total }) => {
         const chosen = sessions.length === 1 ? sessions[0] : sessions.find(({ number }) => number === session);
         this.#set({ sessions, sessionCount: total, choices: { ...this.state.value.choices, session: chosen?.number } });
@@ -218,7 +218,7 @@ export class SheetGeneratorForm {
     const { choices } = this.state.value;
     await this.#look(
       'editions',
-      () => fetchEditions(this.app.requests, choices),
+      () => fetchEditions(this.app, choices),
       async (editions) => {
         this.#set({ editions });
         const main = editions.all.filter((edition) => !editions.complementary.includes(edition));
@@ -232,7 +232,7 @@ export class SheetGeneratorForm {
     const { choices } = this.state.value;
     return this.#look(
       'lessons',
-      () => fetchPositions(this.app.requests, choices),
+      () => fetchPositions(this.app, choices),
       (lessons) => this.#set({ lessons }),
     );
   }

@@ -15,9 +15,9 @@ import { startForm } from './startForm';
 function openForm() {
   const clock = new SimulatedClock();
   const backend = testBackend({ clock });
-  const { app, phone } = startServices(backend);
+  const { app, phone, kept } = startServices(backend);
   const form = new SheetGeneratorForm(app);
-  return { clock, backend, app, phone, form, now: () => form.state.value };
+  return { clock, backend, app, phone, kept, form, now: () => form.state.value };
 }
 
 test('from the level to the session, and the preparation is there again later', async () => {
@@ -64,14 +64,15 @@ test('each session of a poem has its own week, and what was typed for one sheet 
 });
 
 test('opening the form, or failing to go on with it, keeps what was begun', async () => {
-  const { backend, app, phone, form } = openForm();
-  await form.selectLevel('CM1');
-  await form.selectDiscipline('EDHC');
-  const begun = loadPreparation(phone);
+  const before = openForm();
+  await before.form.selectLevel('CM1');
+  await before.form.selectDiscipline('EDHC');
+  const begun = loadPreparation(before.phone);
   expect(begun).toMatchObject({ niveau: 'CM1', discipline: 'EDHC' });
-  await startForm(app, new SheetGeneratorForm(app), 'CM1', {});
-  backend.trouble.once(unreachable, 'GET /disciplines');
+  const { app, phone } = startServices(before.backend, before.kept); // which knows no lists yet
+  before.backend.trouble.once(unreachable, 'GET /disciplines');
   await startForm(app, new SheetGeneratorForm(app), 'CM1', { begun });
+  await startForm(app, new SheetGeneratorForm(app), 'CM1', {});
   await startForm(app, new SheetGeneratorForm(app), 'CE1', { begun });
   expect(loadPreparation(phone)).toEqual(begun);
   expect(app.navigator.messages.offered.value?.text).toContain('Cette préparation concerne le CM1.');
