@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { defaultCalendar } from '../calendar';
 import { daysOfClass } from '../calendar/classDays';
 import { listedSheet } from '../sheetCopies';
-import { goesOnSince, lessonToOpenAt, progressOfLessons } from './lessonProgress';
+import { ClassTimetable } from '../timetable';
+import { goesOnSince, lessonToOpenAt, progressOfLessons, sessionToTeach } from './lessonProgress';
 
 const lesson = (title: string, week: string, sessions: number, slot = 'Mathématiques') => ({
   ...{ title, week, sessions, slot, evaluation: false },
@@ -18,6 +19,13 @@ const schoolClass = {
   level: 'CM1',
 } as const;
 
+const days = daysOfClass(defaultCalendar, schoolClass.schoolYear, undefined); // the holidays begin on 5 February
+const sheetsOf = (made: readonly string[]) =>
+  made.map((text) => {
+    const [, position, seance, date] = /^(.*) (\d), (.*)$/.exec(text)!;
+    return listedSheet({ fiche_id: text, niveau: 'CM1', discipline: 'Mathematiques', position, seance, date });
+  });
+
 test.each<[string, readonly string[], string]>([
   ['the lesson of the day, without any sheet', [], 'Les durées'],
   ['the next lesson once one is finished', ['Les aires 1, 01/02/27', 'Les aires 2, 02/02/27'], 'Les durées'],
@@ -27,13 +35,30 @@ test.each<[string, readonly string[], string]>([
   ['what was left in the week before', ['Les angles 1, 26/01/27'], 'Les angles'],
   ['the lesson of the day, after two weeks without sheets', ['Les angles 1, 19/01/27'], 'Les durées'],
 ])('the list of lessons opens at %s', (_, made, title) => {
-  const sheets = made.map((text) => {
-    const [, position, seance, date] = /^(.*) (\d), (.*)$/.exec(text)!;
-    return listedSheet({ fiche_id: text, niveau: 'CM1', discipline: 'Mathematiques', position, seance, date });
-  });
   const state = { choices: { discipline: 'Mathematiques' }, lessons };
-  const days = daysOfClass(defaultCalendar, schoolClass.schoolYear, undefined); // the holidays begin on 5 February
-  const progress = progressOfLessons(state, sheets, schoolClass, days);
+  const progress = progressOfLessons(state, sheetsOf(made), schoolClass, days);
   const since = goesOnSince('2027-02-04', days);
   expect(lessons[lessonToOpenAt(state, progress, { since, week: 18, taught: 2 })]!.title).toBe(title);
+});
+
+test.each<[string, string, readonly string[], string | undefined]>([
+  ['that of the programme, without any sheet', '2027-02-04', [], 'Les durées 1'],
+  ['that of the programme, after a month without sheets', '2027-02-04', ['Les angles 1, 04/01/27'], 'Les durées 1'],
+  ['the one after that of the lesson before', '2027-02-04', ['Les angles 1, 02/02/27'], 'Les angles 2'],
+  ['the first one of the next lesson', '2027-02-04', ['Les angles 2, 02/02/27'], 'Les aires 1'],
+  ['asked for where the lesson before has no sheet', '2027-02-04', ['Les aires 1, 01/02/27'], undefined],
+  ['what a holiday closed', '2027-02-15', ['Les durées 1, 04/02/27', 'Les durées 2, 05/02/27'], 'Les durées 2'],
+  ['the next one of a text in place of a lesson', '2027-02-04', ['Le tangram 1, 02/02/27'], 'Le tangram 2'],
+  ['asked for after such a text', '2027-02-04', ['Le tangram 2, 02/02/27'], undefined],
+  ['asked for after the last lesson of the year', '2027-02-04', ['Le cercle 2, 02/02/27'], undefined],
+])('the session of a lesson of the day is %s', (_, day, made, session) => {
+  const line = { debut: '08:00', fin: '09:00', activite: 'Mathématiques', duree_min: 60 };
+  const jours = { LUNDI: [line], MARDI: [line], JEUDI: [line], VENDREDI: [line] };
+  const read = () =>
+    new ClassTimetable([{ niveau: 'CM1', variante: null, methode: null, jours }], days, defaultCalendar['2026-2027']);
+  const texts = [lesson('Le tangram', '17', 2), lesson('Les pavages', '17', 2)];
+  const state = { choices: { discipline: 'Mathematiques' }, lessons: [...lessons, ...texts] };
+  const known = { schoolClass, timetable: read(), sheets: sheetsOf(made), now: new Date(`${day}T07:00`) };
+  const found = sessionToTeach(state, known, read().on(day)[0]!);
+  expect(found && `${found.lesson.title} ${found.session}`).toBe(session);
 });

@@ -8,6 +8,7 @@ import type { ClassLesson, ClassTimetable } from '../timetable';
 import { lessonOfWeek, type LessonChoice } from './choices/lookUps';
 import type { SheetFormState } from './form/SheetGeneratorForm';
 import { sheetsOfChoice } from './knownSheet';
+import { isSameLesson, sheetsOfClassLesson, type KnownSheets } from './lessonSheets';
 
 type Sessions = ReadonlySet<string | undefined>;
 
@@ -55,13 +56,24 @@ export interface OpeningPlace {
   readonly taught: number;
 }
 
+/** Whether both are taught with sheets of the same kind and subject. */
+const isAlike = (one: ClassLesson, other: ClassLesson): boolean =>
+  one.sheet === other.sheet && one.subjects.some((own) => other.subjects.some((its) => isSameSubject(own, its)));
+
 /** How many lessons of its subject the timetable has before this one in its week. */
 export function taughtBefore(timetable: ClassTimetable, lesson: ClassLesson): number {
-  const isAlike = ({ sheet, subjects }: ClassLesson) =>
-    sheet === lesson.sheet && subjects.some((one) => lesson.subjects.some((other) => isSameSubject(one, other)));
   const ofWeek = classDaysOf(mondayOf(lesson.date)).flatMap((day) => timetable.plannedOn(day));
-  return ofWeek.slice(0, Math.max(0, ofWeek.indexOf(lesson))).filter(isAlike).length;
+  const place = ofWeek.findIndex((one) => isSameLesson(one, lesson));
+  return ofWeek.slice(0, Math.max(0, place)).filter((one) => isAlike(one, lesson)).length;
 }
+
+/** Whether a lesson of the programme is taught in this one of the timetable, as far as both tell. */
+const isTaughtIn =
+  (taughtIn: ClassLesson | undefined) =>
+  ({ slot = '' }: LessonChoice): boolean => {
+    const subject = subjectNamed(slot);
+    return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((one) => isSameSubject(one, subject));
+  };
 
 /**
  * The place of the first lesson that lacks a sheet, of the kind that the lesson of the timetable teaches: from the week in
@@ -74,10 +86,7 @@ export function lessonToOpenAt(
   { since, week, taught }: OpeningPlace,
 ): number {
   if (week === undefined) return -1;
-  const isTaught = ({ slot = '' }: LessonChoice) => {
-    const subject = subjectNamed(slot);
-    return !subject || !taughtIn?.subjects.length || taughtIn.subjects.some((one) => isSameSubject(one, subject));
-  };
+  const isTaught = isTaughtIn(taughtIn);
   const isPrepared = (lesson: LessonChoice, index: number) =>
     Number(lesson.week) <= week && isTaught(lesson) && progress[index]!.lastDay >= since;
   const begun = lessons.findIndex(isPrepared);
@@ -90,4 +99,49 @@ export function lessonToOpenAt(
     index >= begun && Number(lesson.week) >= Number(last?.week ?? week) && isTaught(lesson);
   const found = lessons.findIndex((lesson, index) => isNext(lesson, index) && !isFinished(lesson, progress[index]!));
   return found < 0 ? lessonOfWeek(lessons, week) : found;
+}
+
+/**
+ * The session that a lesson of the timetable is for, where that is known: the one after that of the lesson before it. Who
+ * has made no sheet of the subject for a month teaches what the programme has there; who leaves out some is asked.
+ */
+export function sessionToTeach(
+  state: Pick<SheetFormState, 'choices' | 'lessons'>,
+  known: KnownSheets,
+  taughtIn: ClassLesson,
+): { readonly lesson: LessonChoice; readonly session: string } | undefined {
+  const { lessons } = state;
+  const { schoolClass, timetable } = known;
+  const sessions = lessons
+    .filter(isTaughtIn(taughtIn))
+    .flatMap((lesson) =>
+      Array.from({ length: lesson.sessions ?? 0 }, (_, index) => ({ lesson, session: String(index + 1) })),
+    );
+  // Behind the lessons of the year stand the texts that may take their place: which one is up to the teacher.
+  const end = lessons.findIndex(({ week }, at) => !(Number(week) >= Number(lessons[at - 1]?.week ?? 0)));
+  const isOfYear = (lesson: LessonChoice) => end < 0 || lessons.indexOf(lesson) < end;
+
+  const placeOf = (sheet: ListedSheet) => {
+    const lesson = lessons.find((one) => sheetsOfChoice(state, [sheet], schoolClass, one).length > 0);
+    return sessions.findIndex((one) => one.lesson === lesson && one.session === (sessionOfSheet(sheet) ?? '1'));
+  };
+  const preparedFor = (lesson: ClassLesson) =>
+    sheetsOfClassLesson(lesson, known)
+      .map(placeOf)
+      .find((place) => place >= 0);
+
+  const month = Array.from({ length: 31 }, (_, days) => addDays(taughtIn.date, -days));
+  const lately = month.flatMap((day) => timetable.on(day).toReversed()).filter((one) => isAlike(one, taughtIn));
+  const [previous, ...earlier] = lately.slice(lately.findIndex((one) => isSameLesson(one, taughtIn)) + 1);
+  const last = previous && preparedFor(previous);
+  if (last !== undefined) {
+    const next = sessions[last + 1];
+    return next && (next.lesson === sessions[last]!.lesson || isOfYear(next.lesson)) ? next : undefined;
+  }
+  if (earlier.some((one) => preparedFor(one) !== undefined)) return undefined;
+  const monday = mondayOf(taughtIn.date);
+  const ofWeek = sessions.filter(
+    ({ lesson }) => isOfYear(lesson) && timetable.mondayOfWeek(Number(lesson.week)) === monday,
+  );
+  return ofWeek[taughtBefore(timetable, taughtIn)];
 }

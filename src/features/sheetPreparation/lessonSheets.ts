@@ -12,6 +12,10 @@ import type { ClassLesson, ClassTimetable } from '../timetable';
 const lessonOfDay = (classId: string, { date, start, name }: Pick<ClassLesson, 'date' | 'start' | 'name'>) =>
   [classId, date, start, name].join('|');
 
+/** Each time that a timetable is read it has lessons of its own. */
+export const isSameLesson = (one: ClassLesson, other: ClassLesson): boolean =>
+  lessonOfDay('', one) === lessonOfDay('', other);
+
 export interface KnownSheets {
   readonly schoolClass: ActiveClass;
   readonly timetable: ClassTimetable;
@@ -87,7 +91,7 @@ export function sheetsOfClassLesson(
   { schoolClass, timetable, sheets, now }: KnownSheets,
 ): readonly ListedSheet[] {
   const ofDay = timetable.on(lesson.date);
-  const place = ofDay.find((one) => lessonOfDay('', one) === lessonOfDay('', lesson)); // in the timetable as it is now
+  const place = ofDay.find((one) => isSameLesson(one, lesson)); // in the timetable as it is now
   return (place && sheetsOfLessons(ofDay, sheets, schoolClass, now).get(place)) ?? [];
 }
 

@@ -10,6 +10,7 @@ import { routes } from '../../routes';
 import type { LessonReference } from '../programme';
 import { classHub } from '../schools';
 import { sheetCopies } from '../sheetCopies';
+import { readClassTimetable } from '../timetable';
 import { openPnapasForLesson } from './form/openPnapasForLesson';
 
 const lesson: LessonReference = {
@@ -102,3 +103,28 @@ test('remediation asks which class of the level; a phone that knows no class nev
   fireEvent.click(both[1]!);
   await screen.findByText('Soutien PNAPAS');
 });
+
+test('beside a lesson of the day its session is chosen, in CE2 once the model is told; what was begun stays', async () => {
+  const { app, phone, screen, tap } = await openWithClass({ level: 'CE2' });
+  vi.spyOn(app.service(sheetCopies), 'exported').mockRejectedValue(new Error('not here'));
+  await phone.preferences.setText('conditions_generation_acceptees_v1', '');
+  const timetable = await readClassTimetable(app, { classId: '', level: 'CE2', schoolYear: '2026-2027' });
+  const prepare = (day: string) => {
+    const taughtIn = timetable.on(day).find(({ name: activity }) => activity === 'Mathématiques')!;
+    const ofLesson = { niveau: 'CE2', discipline: 'Mathematiques' };
+    void app.navigator.open(routes.sheetPreparation, { taughtIn, begun: ofLesson });
+  };
+  prepare('2026-10-05');
+  await tap(/PNAPAS/, 'radio');
+  await screen.findByRole('button', { name: /^Séance : Séance.1/ });
+  await tap('Générer la fiche');
+  await screen.findByText('Résultat');
+  await app.navigator.backTo('home');
+
+  const begun = JSON.stringify({ niveau: 'CE2', discipline: 'EDHC' });
+  await phone.preferences.setText('preparation_en_cours', begun);
+  prepare('2026-10-06');
+  await screen.findByRole('button', { name: /^Séance : Séance.2/ });
+  await screen.findByRole('button', { name: /^Date : 06\/10\/2026/ });
+  expect(phone.preferences.getText('preparation_en_cours')).toBe(begun);
+}, 60_000);

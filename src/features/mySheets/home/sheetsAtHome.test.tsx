@@ -57,8 +57,9 @@ test('once the day is over, the next one is prepared: its sheets are for its own
   await screen.findByText('Demain · mardi 6 octobre');
   await expect.poll(ready).toBe('0 / 8fiches pour mardi');
   fireEvent.click(rowOf('Histoire').getByRole('button', { name: 'Préparer' }));
-  await tap(/^Leçon : Choisir/);
-  fireEvent.click((await screen.findAllByRole('radio'))[3]!);
+  await screen.findByRole('button', { name: /^Séance : Séance/ });
+  await tap(/^Leçon/);
+  fireEvent.click((await screen.findAllByRole('radio'))[7]!);
   await screen.findByRole('button', { name: /^Date : 06\/10\/2026/ });
   await screen.findByText('45 min');
 });

@@ -4,6 +4,9 @@ import { plainWords } from '../../../core/labels';
 import type { Level } from '../../../core/levels';
 import type { LessonReference } from '../../programme';
 import { activeClass, showActiveClassDialog } from '../../schools';
+import { sheetList } from '../../sheetCopies';
+import { readClassTimetable, type ClassLesson } from '../../timetable';
+import { sessionToTeach } from '../lessonProgress';
 import { applyProgrammeLesson } from './programmeLesson';
 import { resumePreparation } from './resumePreparation';
 import type { SavedPreparation } from './savedPreparation';
@@ -24,6 +27,8 @@ interface Wanted {
   readonly begun?: SavedPreparation | undefined;
   /** Nothing stands for the active one. */
   readonly schoolClass?: ActiveClass | undefined;
+  /** The lesson of the timetable that she came from. */
+  readonly taughtIn?: ClassLesson | undefined;
 }
 
 /**
@@ -34,7 +39,7 @@ export async function startForm(
   app: App,
   form: SheetGeneratorForm,
   level: Level,
-  { lesson, begun, schoolClass }: Wanted,
+  { lesson, begun, schoolClass, taughtIn }: Wanted,
 ): Promise<Search> {
   const wanted = lesson?.level ?? begun?.niveau;
   let found = false;
@@ -47,9 +52,23 @@ export async function startForm(
     else await form.selectLevel(level);
   });
   if (found) return 'found';
+  if (schoolClass && taughtIn?.sheet === 'lecon') await chooseSession(app, form, schoolClass, taughtIn);
   const { failure, interrupted } = form.state.value;
   if (failure && interrupted) return 'interrupted';
   return asksModel(form.state.value) ? 'asksModel' : 'notFound';
+}
+
+/** The one that the lesson is for. Without the sheets as they are by now it could be one that has its sheet already. */
+async function chooseSession(app: App, form: SheetGeneratorForm, schoolClass: ActiveClass, taughtIn: ClassLesson) {
+  if (form.state.value.lessons.length === 0) return;
+  const list = app.service(sheetList);
+  const [timetable] = await Promise.all([readClassTimetable(app, schoolClass), list.refresh()]);
+  const { sheets, failed, offlineSince } = list.state.value;
+  if (!sheets || failed || offlineSince || form.state.value.choices.lesson) return;
+  const known = { schoolClass, timetable, sheets, now: app.platform.clock.now() };
+  const found = sessionToTeach(form.state.value, known, taughtIn);
+  if (found)
+    await form.replay(() => form.selectLesson(found.lesson.title, { id: found.lesson.id, session: found.session }));
 }
 
 function tellOtherLevel(app: App, wanted: string, level: Level, schoolClass?: ActiveClass): void {

@@ -32,8 +32,8 @@ export function PreparationForm({ level, schoolClass, lesson, lessonFrom, begun,
   const [opened] = useState(schoolClass); // the same class in another answer begins nothing anew
   const [search, setSearch] = useState<Search>('running');
   const start = useCallback(
-    () => startForm(app, form, level, { lesson, begun, schoolClass: opened }),
-    [app, form, level, lesson, begun, opened],
+    () => startForm(app, form, level, { lesson, begun, schoolClass: opened, taughtIn: from }),
+    [app, form, level, lesson, begun, opened, from],
   );
   useEffect(() => void start().then(setSearch), [start]);
   const chooseModel = async (model: string) => {
