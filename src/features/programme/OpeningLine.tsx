@@ -9,6 +9,8 @@ interface OpeningLineProps {
   icon: Icon;
   tint: Tint;
   name: string;
+  /** It is this week. */
+  current?: boolean;
   /** What it holds: `17 leçons`. */
   count: string | undefined;
   open: boolean;
@@ -17,13 +19,14 @@ interface OpeningLineProps {
 }
 
 /** Names a week or a discipline, and opens what lies below it. */
-export function OpeningLine({ icon, tint, name, count, open, onToggle }: OpeningLineProps) {
+export function OpeningLine({ icon, tint, name, current, count, open, onToggle }: OpeningLineProps) {
   const content = (
     <>
       <AccentIconTile icon={icon} tint={tint} size={36} />
       <span className={css.texts}>
         <span className="title">{name}</span>
         {count && <AccentChip text={count} tint={tint} />}
+        {current && <AccentChip text="Cette semaine" strong />}
       </span>
     </>
   );

@@ -16,6 +16,7 @@ import { PageHeader } from '../../ui/pages/PageHeader';
 import { LoadingOrErrorPanel } from '../../ui/states/LoadingOrErrorPanel';
 import { frenchSpaces } from '../../ui/texts/frenchSpaces';
 import { SectionTitle } from '../../ui/texts/SectionTitle';
+import { useWeekToPlan } from '../calendar';
 import { NoActiveClass, showActiveClassDialog, useClassLabel, useSchoolClass } from '../schools';
 import { sheetList } from '../sheetCopies';
 import { disciplineIcon } from './disciplineIcon';
@@ -31,12 +32,13 @@ import {
   disciplineFilterOptions,
   filteredWeeks,
   isSearching,
+  maxProgrammeWeek,
   missingWeeksNotice,
   groupEntriesByWeek,
   type WeekGroup,
 } from './weeks';
 
-/** The lessons of the year, week by week; those of a class. A `week` that is given is open. */
+/** The lessons of the year, week by week; those of a class. Open is the `week` that is given, else the one that is prepared. */
 export default function ProgrammeBrowser({ week, ...given }: ForClass & { week?: number | undefined }) {
   const schoolClass = useSchoolClass(given);
   const level = schoolClass?.level;
@@ -103,16 +105,11 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   const [text, setText] = useState('');
   const [discipline, setDiscipline] = useState<string>();
   const weeks = useMemo(() => groupEntriesByWeek(programme), [programme]);
+  const current = useWeekToPlan();
+  // After its last week the school year goes on.
+  const [first] = useState(() => Math.min(wanted ?? current ?? Infinity, maxProgrammeWeek(programme)));
   const [opened, setOpened] = useState<ReadonlySet<string>>(
-    // After its last week the school year goes on.
-    () =>
-      new Set(
-        weeks
-          .filter(
-            ({ number }, at) => number === wanted || (at === weeks.length - 1 && (wanted ?? 0) > (number ?? Infinity)),
-          )
-          .map(({ label }) => label),
-      ),
+    () => new Set(weeks.filter(({ number }) => number === first).map(({ label }) => label)),
   );
   useEffect(() => void app.service(sheetList).refresh(), [app]);
   const place = useRef<HTMLElement>(null);
@@ -149,7 +146,8 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   const card = (week: WeekGroup) => (
     <WeekCard
       key={week.label}
-      ref={week.number === wanted ? place : undefined}
+      ref={week.number === first ? place : undefined}
+      current={week.number === current}
       {...{ week, schoolClass, level, searching, opened }}
       onToggle={toggle}
     />

@@ -15,6 +15,8 @@ interface WeekCardProps {
   week: WeekGroup;
   schoolClass: ActiveClass;
   level: Level;
+  /** It is the one that is prepared now. */
+  current: boolean;
   /** A search opens all that it finds. */
   searching: boolean;
   /** Weeks by their label, entries by `Semaine 03|2`. */
@@ -22,7 +24,7 @@ interface WeekCardProps {
   onToggle: (key: string) => void;
 }
 
-export function WeekCard({ ref, week, schoolClass, level, searching, opened, onToggle }: WeekCardProps) {
+export function WeekCard({ ref, week, schoolClass, level, current, searching, opened, onToggle }: WeekCardProps) {
   const { label, entries, missing } = week;
   const open = !missing && (searching || opened.has(label));
   const lessons = entries.reduce((sum, entry) => sum + entry.lessons.length, 0);
@@ -36,6 +38,7 @@ export function WeekCard({ ref, week, schoolClass, level, searching, opened, onT
             icon={CalendarDays}
             tint={tint}
             name={label}
+            current={current}
             count={count}
             open={open}
             onToggle={missing || searching ? undefined : () => onToggle(label)}

@@ -28,11 +28,18 @@ test('a week is opened, and lessons are found by their words and their disciplin
   await screen.findByTestId('semaine_Semaine 02');
 });
 
-test('the week that is asked for is open', async () => {
-  const { app, screen } = await startApplication(testBackend(), { offline: true });
-  void app.navigator.open(routes.programme, { ...forLevel('CM1'), week: 3 });
-  await screen.findByTestId('entree_Semaine 03_0');
-  expect(screen.queryByTestId('entree_Semaine 02_0')).toBeNull();
+test.each<[string, number | undefined, string, string | undefined]>([
+  ['2026-10-05T08:00', 3, 'Semaine 03', 'Semaine 04'],
+  ['2027-01-06T08:00', undefined, 'Semaine 14', 'Semaine 14'],
+  ['2027-06-16T08:00', undefined, 'Semaine 32', undefined], // the last one that has lessons
+])('on %s, asked for week %s, the programme opens at « %s »', async (moment, week, opened, current) => {
+  const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
+  phone.clock.now = () => new Date(moment);
+  void app.navigator.open(routes.programme, { ...forLevel('CM1'), week });
+  const open = await screen.findAllByRole('button', { expanded: true });
+  expect(open.map((button) => within(button).getByText(/^Semaine/).textContent)).toEqual([opened]);
+  const chip = screen.queryByText('Cette semaine');
+  expect(chip?.closest('button')?.textContent.slice(0, 10)).toBe(current);
 });
 
 test('without a class the programme tells how to choose one', async () => {
