@@ -78,7 +78,10 @@ export default function DictationEditorScreen({ text }: { text: DictationText })
           testId="texte_dictee"
         />
       </div>
-      <p className="body-text">{countDictationWords(typed)} mots. Le module DPFC prévoit 30 à 40 mots au CM.</p>
+      <p className="body-text">
+        {countDictationWords(typed)} mots.
+        {text.id.startsWith('dictee_CM') && ' Le module DPFC prévoit 30 à 40 mots au CM.'}
+      </p>
       <div className={css.actions}>
         <TextButton look="outlined" icon={Copy} label="Copier" onTap={copy} />
         <TextButton
