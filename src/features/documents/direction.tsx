@@ -35,30 +35,34 @@ export async function sendDocumentToDirection(
   );
   if (!agreed) return false;
   const { messages } = app.navigator;
-  const sending = { text: 'Envoi au directeur…', seconds: 180 }; // until the outcome is told
-  messages.show(sending);
-  const tell = (text: string, action?: TimedMessage['action']) => {
-    if (messages.current.value === sending) messages.next();
-    messages.show({ text, action });
+  const send = async (): Promise<boolean> => {
+    const sending = { text: 'Envoi au directeur…', seconds: 180 }; // until the outcome is told
+    messages.show(sending);
+    const tell = (text: string, action?: TimedMessage['action']) => {
+      if (messages.current.value === sending) messages.next();
+      messages.show({ text, action });
+    };
+    try {
+      const { remplace, etablissement } = await new DirectorApi(app.requests).sendDocument({
+        categorie: document.categorie,
+        titre: document.titre,
+        reference: [document.part, classId].filter(Boolean).join('|'),
+        nom_fichier: name,
+        format,
+        annee_scolaire: schoolYearOf(schoolYear),
+        classroom_id: classId,
+        octets: toBase64(bytes),
+      });
+      const what = remplace ? 'Nouvelle copie envoyée' : 'Document envoyé';
+      tell(`${what} à ${etablissement ?? 'la direction'}.`);
+      return true;
+    } catch (failure) {
+      const again = { label: 'Réessayer', run: send };
+      tell(`Document non envoyé. ${directorErrorText(failure)}`, attachFirst(app, failure) ?? again); // its teacher is elsewhere by now
+      return false;
+    }
   };
-  try {
-    const { remplace, etablissement } = await new DirectorApi(app.requests).sendDocument({
-      categorie: document.categorie,
-      titre: document.titre,
-      reference: [document.part, classId].filter(Boolean).join('|'),
-      nom_fichier: name,
-      format,
-      annee_scolaire: schoolYearOf(schoolYear),
-      classroom_id: classId,
-      octets: toBase64(bytes),
-    });
-    const what = remplace ? 'Nouvelle copie envoyée' : 'Document envoyé';
-    tell(`${what} à ${etablissement ?? 'la direction'}.`);
-    return true;
-  } catch (failure) {
-    tell(`Document non envoyé. ${directorErrorText(failure)}`, attachFirst(app, failure)); // its teacher is elsewhere by now
-    return false;
-  }
+  return send();
 }
 
 const formats = {

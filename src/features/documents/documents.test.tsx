@@ -1,5 +1,6 @@
 import { fireEvent, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { unreachable } from '../../../backend/http/trouble';
 import { keepDirection } from '../../../backend/sample/sampleDirection';
 import { firstAccount } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
@@ -129,7 +130,10 @@ test('a document goes to the direction once the teacher agrees, and its next cop
 
   keepDirection(backend.data, firstAccount(backend.data), { nom: 'EPP Cocody 1' });
   await phone.clock.advance(4000);
-  expect(await send('Envoyer')).toBe(true);
+  backend.trouble.once(unreachable, 'POST /directeur/document');
+  expect(await send('Envoyer')).toBe(false);
+  await screen.findByText('Document non envoyé. Pas de connexion au serveur.');
+  await tap('Réessayer'); // without the question
   await screen.findByText('Document envoyé à EPP Cocody 1.');
   await phone.clock.advance(4000);
   expect(await send('Envoyer')).toBe(true);
