@@ -18,9 +18,9 @@ export const programme: Scene = async (page, picture, backend) => {
   await openClasses(page, backend);
   await button(page, 'Accueil').click();
   await button(page, 'Programme de cours').click();
-  const firstWeek = page.getByTestId('semaine_Semaine 01');
-  await firstWeek.waitFor();
-  await picture('programme', firstWeek);
+  const thisWeek = button(page, /^Semaine .*Cette semaine/);
+  await thisWeek.waitFor();
+  await picture('programme', thisWeek);
   const search = page.getByLabel('Leçon ou discipline…');
   await search.fill('semaine 3');
   const prepare = page.getByTestId(/^preparer_/).first();
