@@ -87,15 +87,15 @@ export function SessionDistributionScreen({ home, state }: TabProps) {
       {shown.length > 0 && (
         <p className="body-text">Touchez une séance pour préparer sa fiche, et le cercle une fois qu'elle est faite.</p>
       )}
-      {past > 0 && !showsPast && (
-        <TextButton
-          icon={History}
-          label={`Voir ${past === 1 ? 'la semaine passée' : `les ${past} semaines passées`}`}
-          testId="semaines_passees"
-          onTap={() => setShowsPast(true)}
-        />
-      )}
       <div>
+        {past > 0 && !showsPast && (
+          <TextButton
+            icon={History}
+            label={`Voir ${past === 1 ? 'la semaine passée' : `les ${past} semaines passées`}`}
+            testId="semaines_passees"
+            onTap={() => setShowsPast(true)}
+          />
+        )}
         {weeks.slice(showsPast ? 0 : past, showsLater ? undefined : past + 2).map((week) => {
           const sessions = shown.filter((record) => weekOf(record) === week);
           const number = safeParse(week) && weekNumber(calendar[schoolYear], week);
