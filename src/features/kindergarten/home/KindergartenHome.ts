@@ -62,7 +62,7 @@ export interface HomeState {
   readonly records: readonly StoredRecord[];
   /** Until then nobody knows whether there are none. */
   readonly recordsRead: boolean;
-  /** How many changes of any class wait for the teacher's decision. */
+  /** How many changes of any class wait for the teacher's decision, as she was told: what comes by itself moves nothing. */
   readonly problems: number;
   /** Those that the backend keeps for the class, or for the section; nothing until it has answered. */
   readonly serverSheets?: readonly SheetEntry[] | undefined;
@@ -143,7 +143,8 @@ export class KindergartenHome {
       const shown = sectionOf(current && classLevelOf(current.record)) ?? now;
       const resumed = resumedSheet(this.#begunBefore, shown, this.state.value.discipline, this.today);
       this.#begunBefore = undefined;
-      this.change({ store, classes, section: shown, current, pupils: pupilsOf(current), ...resumed });
+      const { problems } = await store.countOperations();
+      this.change({ store, classes, section: shown, current, pupils: pupilsOf(current), problems, ...resumed });
       await this.reloadKindergartenRecords();
     } catch (failure) {
       this.change({ error: `Chargement impossible. ${networkErrorMessage(failure)}` });
@@ -154,13 +155,10 @@ export class KindergartenHome {
   async reloadKindergartenRecords(): Promise<void> {
     const { store, section, current } = this.state.value;
     if (!store) return;
-    const [read, { problems }] = await Promise.all([
-      current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche'),
-      store.countOperations(),
-    ]);
-    const records = read.filter(({ donnees }) => donnees['niveau'] === section);
+    const read = current ? store.listClassRecords(current.record.classroom_id) : store.listRecordsOfType('fiche');
+    const records = (await read).filter(({ donnees }) => donnees['niveau'] === section);
     const now = this.state.value;
-    if (now.section === section && now.current === current) this.change({ records, recordsRead: true, problems });
+    if (now.section === section && now.current === current) this.change({ records, recordsRead: true });
   }
 
   /** Asks the backend for the sheets of the class. Never fails: `sheetsFailed` tells. */
@@ -219,6 +217,7 @@ export class KindergartenHome {
   async #exchange(how?: { retry: true }): Promise<ModuleSyncResult> {
     const result = await this.app.service(kindergartenRecords).synchronise(this.#places(), how);
     if (this.state.value.sheetsFailed) void this.loadSheets();
+    this.change({ problems: result.problems });
     if (result.problems > 0) this.tell(moduleSyncSentence(kindergarten, result));
     return result;
   }

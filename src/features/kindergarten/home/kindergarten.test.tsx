@@ -137,7 +137,7 @@ test('a session marked as done by mistake is planned again, also long after', as
 });
 
 test('what was changed elsewhere too is settled by the teacher', async () => {
-  const { backend, screen, find, tap, store, pupils } = await openHome();
+  const { backend, app, screen, find, tap, store, pupils } = await openHome();
   const { school_id, classroom_id } = pupils[0]!;
   const journal = (texte: string) => ({ niveau: 'GS', texte });
   const { id } = await store.edit((records) =>
@@ -157,10 +157,13 @@ test('what was changed elsewhere too is settled by the teacher', async () => {
     backend.data.moduleRecords.set(key, { ...row, version: row.version + 1, record });
   });
   await store.edit((records) => records.updateRecord(id, journal('Danse')));
-  await tap('synchroniser_maternelle');
-  await screen.findByText(/^1 élément de la maternelle à vérifier/);
   const isAbove = async (one: string, other: string) =>
     ((await find(one)).compareDocumentPosition(await find(other)) & Node.DOCUMENT_POSITION_FOLLOWING) > 0;
+  await app.service(kindergartenRecords).synchronise([]);
+  await store.listClassRecords(classroom_id); // as the screen has
+  expect(await isAbove('observer_classe', 'envois_maternelle')).toBe(true); // by itself nothing moves under the finger
+  await tap('synchroniser_maternelle');
+  await screen.findByText(/^1 élément de la maternelle à vérifier/);
   expect(await isAbove('envois_maternelle', 'observer_classe')).toBe(true);
   await tap('envois_maternelle');
   await screen.findByText(/Sur cet appareil.*Danse/s);

@@ -13,7 +13,9 @@ export function PendingSendsButton({ home, busy }: { home: KindergartenHome; bus
     const settled = await home.app.navigator.show(
       <PendingSendsDialog home={home} waiting={waiting} pending={pending} />,
     );
-    if (settled) void home.synchronise(); // the other phones learn of the decision now, not at the next tap
+    if (!settled) return;
+    home.change({ problems: waiting.length - 1 });
+    void home.synchronise(); // the other phones learn of the decision now, not at the next tap
   };
   return (
     <TextButton
