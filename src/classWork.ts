@@ -6,8 +6,10 @@ export type Pairs = ReadonlyMap<string, string>;
 
 /** What one feature keeps of a class. */
 export interface ClassWork {
-  /** How a list names it: `2 jours d'appel`; nothing where nothing is noted. */
-  noted(app: App, entry: ClassEntry): Promise<string | undefined>;
+  /**
+   * How a list names it: `2 jours d'appel`; nothing where nothing is noted. `onlyHere`: other phones' work is not asked for.
+   */
+  noted(app: App, entry: ClassEntry, onlyHere: boolean): Promise<string | undefined>;
   /**
    * Two classes become one, or two entries of a child in one class (then `from` is `to`): what was noted passes to those who
    * stay, where they have nothing of the kind. Answers what takes that back. Without it the work stays with the class, and
@@ -33,13 +35,17 @@ const classWork: readonly (() => Promise<ClassWork>)[] = [
 ];
 const everyWork = (): Promise<readonly ClassWork[]> => Promise.all(classWork.map((load) => load()));
 
-/** What this phone knows to be noted in a class: what would stay with it, and what another one could take over. */
+/** What is noted in a class: what would stay with it, and what another one could take over. */
 export async function notedIn(
   app: App,
   entry: ClassEntry,
+  onlyHere = false,
 ): Promise<{ readonly staying: readonly string[]; readonly passing: readonly string[] }> {
   const all = await Promise.all(
-    (await everyWork()).map(async (work) => ({ text: await work.noted(app, entry), passes: 'passOn' in work })),
+    (await everyWork()).map(async (work) => ({
+      text: await work.noted(app, entry, onlyHere),
+      passes: 'passOn' in work,
+    })),
   );
   const texts = (passing: boolean) => all.flatMap(({ text, passes }) => (text && passes === passing ? text : []));
   return { staying: texts(false), passing: texts(true) };

@@ -106,8 +106,8 @@ export class ModuleRecords {
   }
 
   /**
-   * Before a paper tells of a class, or a pupil is put away: another phone may have written records of it. A silent network
-   * holds nobody up for longer than `patience`, in seconds. Tells whether all that the backend has is here.
+   * Before a paper or a list tells of a class, or a pupil is put away: another phone may have written records of it. A
+   * silent network holds nobody up for longer than `patience`, in seconds. Tells whether all that the backend has is here.
    */
   async bringUpToDate(classes: readonly ClassPlace[], patience = 3): Promise<boolean> {
     const { clock, probe } = this.client.around;

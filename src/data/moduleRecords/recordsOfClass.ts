@@ -27,9 +27,10 @@ const recordsOfClass = ({ records: module, isFor, one, many, notReceived }: Modu
   const countsOf = async (app: Around, { record }: ClassEntry) =>
     (await (await app.service(module).openIfUsed())?.countClassRecords(record.classroom_id)) ?? [];
   return {
-    async noted(app: Around, entry: ClassEntry): Promise<string | undefined> {
+    async noted(app: Around, entry: ClassEntry, onlyHere: boolean): Promise<string | undefined> {
       let counts = await countsOf(app, entry);
-      if (counts.length === 0 && isFor(classLevelOf(entry.record)) && hasOtherPhones(app.platform.preferences)) {
+      const mayLack = !onlyHere && isFor(classLevelOf(entry.record)) && hasOtherPhones(app.platform.preferences);
+      if (counts.length === 0 && mayLack) {
         const place = { school_id: entry.schoolId, classroom_id: entry.record.classroom_id };
         if (!(await app.service(module).bringUpToDate([place]))) return notReceived;
         counts = await countsOf(app, entry);

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { firstVersion } from '../../../backend/data/records';
-import type { Fault } from '../../../backend/http/trouble';
+import { unreachable, type Fault } from '../../../backend/http/trouble';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { startServices } from '../../../testing/startServices';
 import { testBackend } from '../../../testing/testBackend';
-import { listSchools, loadSchools, distrustCopies } from '../../data/client/schoolData';
+import { listSchools, loadSchools, distrustCopies, refreshClassMarks } from '../../data/client/schoolData';
+import { otherPhonesKey } from '../../data/otherPhones';
 import { seededRandom } from '../../platform/simulated/seededRandom';
 import { saveComment, saveMark } from '../../data/client/markEdits';
 import { archivePupil } from '../../data/client/pupilEdits';
@@ -90,7 +91,7 @@ test('what the other phone deleted while work for it waited here is named, with 
 });
 
 test('nobody misses what was there twice and was put away on the other phone', async () => {
-  const { app, backend, place } = await phoneWithClass();
+  const { app, backend, place } = await phoneWithClass({ level: 'GS' });
   const { data } = backend;
   const twin = { ...data.classes.get(place.classId)!.record, classroom_id: 'CLS-twin' };
   const pupil = data.pupils.all()[0]!.record;
@@ -103,6 +104,8 @@ test('nobody misses what was there twice and was put away on the other phone', a
     for (const each of [double, twinPupil, thirdPupil]) data.pupils.set(each.student_id, firstVersion(each));
   });
   await app.service(classHub).load();
+  for (const { classroom_id } of [twin, third])
+    await refreshClassMarks(app.api, place.schoolId, classroom_id, place.schoolYear);
   const kitsIn = async (classId: string) => {
     const { entries } = await app.service(classHub).classes();
     const entry = entries.find(({ record }) => record.classroom_id === classId)!;
@@ -121,9 +124,12 @@ test('nobody misses what was there twice and was put away on the other phone', a
   await putAway(twinPupil, thirdPupil);
   await putAway(thirdPupil, pupil); // it was there three times
   await takeAccount(app);
+  await app.platform.preferences.setFlag(otherPhonesKey, true);
+  backend.trouble.begin(unreachable, 'GET /sync/maternelle/capacites'); // as on a slow network
   await app.service(classHub).load();
   const { current, change } = await kitsIn(place.classId);
   await expect.poll(() => Object.values(current.value).map(({ recu }) => recu)).toEqual([true]);
+  expect(app.navigator.messages.offered.value).toBeUndefined();
   await change(() => ({ [double.student_id]: readPupilDistributionEntry({ recu: true }) }));
   const register = app.service(openedRegisters)(app.service(activeClass).activeClassNotifier.value!);
   await register.load();

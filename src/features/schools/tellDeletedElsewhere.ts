@@ -35,7 +35,7 @@ export async function tellDeletedElsewhere(
     for (const gone of listClassEntries(await readGoneClass(store, classroom_id))) {
       const kept = entries.find(({ record }) => record.classroom_id === stays.get(classroom_id));
       if (kept) passed.push([gone, kept, pairsOf(gone.record.eleves, stays)]);
-      if (!kept || (await notedIn(app, gone)).staying.length > 0) goneClasses.push(gone);
+      if (!kept || (await notedIn(app, gone, true)).staying.length > 0) goneClasses.push(gone);
     }
   let incomplete = 0;
   for (const entry of entries) {
