@@ -1,6 +1,6 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { refusing, slow, unreachable } from '../../../backend/http/trouble';
+import { refusing, silent, slow, unreachable } from '../../../backend/http/trouble';
 import { firstVersion } from '../../../backend/data/records';
 import { firstAccount, keepSchool, sampleSchool } from '../../../backend/sample/sampleSchool';
 import { startApplication } from '../../../testing/startApplication';
@@ -8,6 +8,7 @@ import { testBackend } from '../../../testing/testBackend';
 import { emptyRegister, pupilsById } from '../../data/attendanceRegister';
 import { kindergartenRecords } from '../../data/moduleRecords/moduleRecords';
 import { archivePupil, updatePupil } from '../../data/client/pupilEdits';
+import { otherPhonesKey } from '../../data/otherPhones';
 import { openRegister, saveRegisterRecord } from '../../data/registerStore';
 import { SimulatedClock } from '../../platform/simulated/simulatedClock';
 import { seededRandom } from '../../platform/simulated/seededRandom';
@@ -146,6 +147,15 @@ test('two classes of one name, as two joined phones have them, are told apart by
   const contents = "3 élèves, 2 jours d'appel";
   await phone.screen.findByText(new RegExp(`^3 élèves, \\d+ notes ; ${contents}\\. Supprimez`));
   await phone.screen.findByText(`CM2 A · EPP Cocody 3 · ${contents}`);
+
+  // while a silent network is asked what other phones have noted, what was told stays
+  await platform.preferences.setFlag(otherPhonesKey, true);
+  const answers = backend.trouble.begin(silent, 'GET /sync/remediation/capacites');
+  const hub = phone.app.service(classHub);
+  await hub.reread();
+  expect((await hub.classes()).entries.filter((entry) => entry.contents)).toHaveLength(2);
+  answers();
+  await platform.preferences.setFlag(otherPhonesKey, false);
 
   await phone.tap('Choisir');
   expect(await phone.screen.findAllByText(contents)).toHaveLength(1);

@@ -49,8 +49,16 @@ export const classHub = (app: App) => {
   const state = new Notifier<ClassHubState>({});
 
   const publish = (schools: readonly SchoolTree[], offline?: TeacherClasses['offline']): void => {
-    state.value = { classes: { schools, entries: listClassEntries(schools), ...(offline && { offline }) } };
+    const entries = asTold(listClassEntries(schools));
+    state.value = { classes: { schools, entries, ...(offline && { offline }) } };
     void tellTwinsApart().catch(console.warn);
+  };
+  /** What tells twins apart stands until it is known anew: other phones' work is asked for, on a slow network for seconds. */
+  const asTold = (entries: readonly ClassEntry[]): readonly ClassEntry[] => {
+    const twins = twinsAmong(entries);
+    const toldOf = ({ record }: ClassEntry) =>
+      state.value.classes?.entries.find((told) => told.record.classroom_id === record.classroom_id);
+    return entries.map((entry) => (twins.includes(entry) ? { ...toldOf(entry), ...entry } : entry));
   };
   /** Two phones that are joined may both have made a class. */
   const tellTwinsApart = async (): Promise<void> => {

@@ -27,6 +27,6 @@ export async function withContents(app: App, entries: readonly ClassEntry[]): Pr
     const own = described.get(entry);
     if (!own) return entry;
     const isMain = twinsOf(entry, entries).some((twin) => described.get(twin)!.weight < own.weight);
-    return { ...entry, contents: own.contents, ...(isMain && { isMain }) };
+    return { ...entry, contents: own.contents, isMain };
   });
 }
