@@ -55,15 +55,11 @@ const hasSentMonday = ({ isSent, monday, replaced }: JournalDraft): boolean =>
 
 /** Why there is no class on a day. For the Monday that it was sent with, a week keeps the days off that it was sent with. */
 export function closedOn(draft: JournalDraft, day: number): string | undefined {
-  const { template, columns, monday, replaced, filled, texts } = draft;
+  const { template, columns, monday, replaced, texts } = draft;
   const { closed, cells } = template.days[day]!;
-  if (!closed || monday !== template.monday) return undefined;
-  const isOff = columns.every(({ key: column }) => {
-    const key = cellKey(day, column);
-    const sent = replaced[key] ?? journalCellText(filled[key] ?? []);
-    return [sent, texts[key]].includes(journalCellText(cells[column] ?? []));
-  });
-  return isOff || !hasSentMonday(draft) ? closed : undefined;
+  const isOff = ({ key }: JournalColumn) =>
+    [replaced, texts].some((known) => known[cellKey(day, key)] === journalCellText(cells[key] ?? []));
+  return closed && monday === template.monday && (!hasSentMonday(draft) || columns.every(isOff)) ? closed : undefined;
 }
 
 /** What a cell says on paper: a day without class has its reason alone, whatever was typed before it was closed. */
