@@ -21,7 +21,7 @@ import { directorStatus, NameFields, useSending, type Direction, type SharingCon
 import { ScreenHelpButton } from '../help';
 import { addClass } from '../schools';
 import { teacherProfile } from '../../data/teacherProfile';
-import { knownClasses, loadAttachableClasses } from './attachableClasses';
+import { knownClasses, loadAttachableClasses, sendNewClass } from './attachableClasses';
 import css from './attachments.module.css';
 
 const help = {
@@ -76,8 +76,8 @@ export default function AttachmentConsentScreen({
   const unsaved = code !== known || name !== ownName || civility !== ownCivility;
   useLeaveGuard(unsaved, () => askToLeave(app.navigator));
 
-  const { sending, error, submit } = useSending([chosen, code, civility, name], async () => {
-    await app.sync.requestSync(); // the class may have been made a moment ago
+  const { sending, error, submit } = useSending([chosen?.classId, code, civility, name], async () => {
+    await sendNewClass(app, chosen!);
     const { etablissement = '' } = await api.requestAttachment({
       code: code.trim(),
       school_id: chosen!.schoolId,
@@ -118,7 +118,7 @@ export default function AttachmentConsentScreen({
           {classes?.length === 0 && (
             <div>
               {/* The backend may know one that this phone has yet to hear of. */}
-              <TextButton icon={Plus} label="Créer ma classe" onTap={asking ? undefined : create} />
+              <TextButton icon={Plus} label="Créer ma classe" unavailable={asking && askingText} onTap={create} />
             </div>
           )}
           <TextField
@@ -163,6 +163,8 @@ export default function AttachmentConsentScreen({
     </Page>
   );
 }
+
+const askingText = 'Un instant : le téléphone demande au serveur quelles classes vous avez déjà.';
 
 const Header = () => <ScreenHeader title="Rattacher ma classe" actions={<ScreenHelpButton {...help} />} />;
 

@@ -81,7 +81,7 @@ test('a teacher attaches a class with the code and an agreement; the director co
   expect(name.value).toBe(school.role.nom);
 });
 
-test('a teacher without a class makes it where it is attached', async () => {
+test('a teacher without a class makes it where it is attached; it is asked for once the backend has it', async () => {
   const backend = testBackend();
   const teacher = await phoneForDirection(backend);
   const { account, app, screen, tap, type } = teacher;
@@ -93,10 +93,16 @@ test('a teacher without a class makes it where it is attached', async () => {
   await type("Code de l'établissement", 'ABCD-EFGH-JK');
   await type('Nom montré à la direction', 'KONAN Yao');
   await tap('Créer ma classe');
+  const online = backend.trouble.begin(unreachable, 'POST /sync/operations');
   await type('Nom de la classe', 'CM1 A');
   await tap('Ajouter');
-  await waitFor(() => expect(screen.getByRole('combobox', { name: /^Classe/ }).textContent).toMatch(/^CM1 A/));
+  const chosen = () => screen.getByRole('combobox', { name: /^Classe/ }).textContent;
+  await waitFor(() => expect(chosen()).toMatch(/^CM1 A/));
   fireEvent.click(screen.getByRole('checkbox'));
+  await tap('Envoyer la demande');
+  await screen.findByText(/^Cette classe n'est pas encore sur le serveur/);
+  expect(chosen()).toMatch(/^CM1 A/);
+  online();
   await tap('Envoyer la demande');
   await screen.findByText(/^CM1 A · .* — En attente de confirmation$/);
 });
