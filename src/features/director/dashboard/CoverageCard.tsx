@@ -15,7 +15,7 @@ import { coverageText } from './dashboardTexts';
 
 interface CoverageCardProps {
   coverage: Received<Coverage>;
-  /** What is to be done while the school has classes of earlier years alone. */
+  /** What is to be done while the school has no class, or not all of this year's. */
   newYear: string | undefined;
   offline: boolean;
   reload: Reload<Received<DashboardAnswer>>;

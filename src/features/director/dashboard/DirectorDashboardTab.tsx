@@ -65,16 +65,16 @@ function Dashboard({ answer, reload, awaited, onPeriod }: DashboardProps) {
   const { couverture, suivi_saisie = [], alertes = [], dernieres_synchronisations: received = [] } = data;
   const withoutNames = data.nb_classes_sans_accord ?? 0;
   // What is to be done stands above figures that are all zero until then.
-  const newYear = newYearText(data);
+  const isEmpty = data.nb_classes === 0;
   const coverage = couverture && (
-    <CoverageCard coverage={couverture} newYear={newYear} offline={answer.fromOfflineCopy} reload={reload} />
+    <CoverageCard coverage={couverture} newYear={newYearText(data)} offline={answer.fromOfflineCopy} reload={reload} />
   );
   return (
     <>
       <FreshnessLine answer={answer} />
-      {newYear && coverage}
+      {isEmpty && coverage}
       <SchoolFigures data={data} />
-      {!newYear && coverage}
+      {!isEmpty && coverage}
       {withoutNames > 0 && (
         <SurfaceCard>
           <p className="body-text">
