@@ -19,12 +19,12 @@ type OnType = (key: string, text: string) => void;
 /** One day, opened to be corrected. */
 export function DayCard({ draft, day, onType }: { draft: JournalDraft; day: number; onType: OnType }) {
   const [open, setOpen] = useState(false);
-  const { template, columns, texts, replaced } = draft;
+  const { template, columns, texts } = draft;
   const date = journalDayDate(draft, day);
   const { name } = template.days[day]!;
   const closed = closedOn(draft, day);
   // What was written before it was closed is seen, and there again should it be opened.
-  const shown = closed ? columns.filter(({ key }) => cellKey(day, key) in replaced) : columns;
+  const shown = closed ? columns.filter(({ key }) => (texts[cellKey(day, key)] || closed) !== closed) : columns;
   const lessons = closed ? 0 : countLessons(draft, day);
   const tint = dayTints[day % dayTints.length]!;
   return (
