@@ -9,9 +9,9 @@ type Phone = Awaited<ReturnType<typeof startApplication>>;
 const choose = async ({ screen }: Phone, name: string | RegExp) =>
   fireEvent.click((await screen.findAllByRole('radio', { name })).at(-1)!);
 
-/** The module of a class of four pupils, on a phone of their teacher. */
-async function openedModule(level: 'CE1' | 'CP2') {
-  const phone = await openWithClass({ level, pupils: 4 });
+/** The module of a class, on a phone of its teacher. */
+async function openedModule(level: 'CE1' | 'CP2', pupils = 4) {
+  const phone = await openWithClass({ level, pupils });
   void phone.app.navigator.open(routes.remediation);
   await phone.screen.findByText('Données PNAPAS à jour.');
   return phone;
@@ -76,6 +76,27 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
   await phone.tap('Retour');
   await phone.tap(/^Groupes/);
   await screen.findByRole('heading', { name: 'Les lettres' });
+});
+
+test('a screen that was opened without pupils leads to the list of the class; it has them on return, as have the others', async () => {
+  const phone = await openedModule('CE1', 0);
+  const { app, screen, tap, type } = phone;
+  await tap(/^Évaluations ASER/);
+  await tap('Ajouter des élèves');
+  await tap('Ajouter un élève');
+  await type('Nom', 'YAO');
+  await type('Prénoms', 'Koffi');
+  await tap('Ajouter');
+  await screen.findByText('Élève ajouté : YAO Koffi.');
+  phone.phone.back();
+  await expect.poll(() => app.navigator.routes.value).toHaveLength(2);
+  fireEvent.click(await screen.findByRole('button', { name: /^YAO Koffi/ }));
+  await choose(phone, 'Mot');
+  await tap('Enregistrer');
+  await screen.findByText(/^Mot · Évaluation initiale/);
+  await tap('Retour');
+  await tap(/^Groupes/);
+  await screen.findByText('Sans groupe');
 });
 
 test('CP2 has no mathematics, and says so', async () => {

@@ -31,7 +31,7 @@ export default function EvaluationsScreen({ context, discipline }: ModuleScreenP
       {({ lineOf }) => (
         <>
           <NoticeCard tone="neutre" message={cp ? cpNotice : aserNotice} />
-          <PupilList pupils={context.pupils} lineOf={lineOf} onTap={evaluate} action={history} />
+          <PupilList context={context} lineOf={lineOf} onTap={evaluate} action={history} />
         </>
       )}
     </ModulePage>

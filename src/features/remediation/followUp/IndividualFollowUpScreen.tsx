@@ -20,7 +20,7 @@ export default function IndividualFollowUpScreen({ context, discipline }: Module
   );
   return (
     <ModulePage context={context} title="Suivi individuel" of={read}>
-      {(summaries) => <PupilList pupils={context.pupils} lineOf={(id) => summaries.get(id)} onTap={open} />}
+      {(summaries) => <PupilList context={context} lineOf={(id) => summaries.get(id)} onTap={open} />}
     </ModulePage>
   );
 }

@@ -74,7 +74,7 @@ export function GroupsView({ context, discipline, shown }: GroupsViewProps) {
       />
       <section>
         <SectionTitle text="Élèves" />
-        <PupilList pupils={context.pupils} lineOf={lineOf} onTap={assign} />
+        <PupilList context={context} lineOf={lineOf} onTap={assign} />
       </section>
     </>
   );

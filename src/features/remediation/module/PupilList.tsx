@@ -1,21 +1,24 @@
-import { UsersRound } from 'lucide';
 import type { ComponentProps, ReactNode } from 'react';
+import { useApp } from '../../../app';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
-import { EmptyState } from '../../../ui/states/EmptyState';
 import { pupilInitials, PupilRow } from '../../pupils';
-import type { ClassPupil } from './moduleContext';
+import { NoPupils } from '../../schools';
+import type { ModuleContext } from './moduleContext';
+import { readPupils } from './openModule';
 
 interface PupilListProps extends Pick<ComponentProps<typeof PupilRow>, 'onTap' | 'action'> {
   label?: string;
-  pupils: readonly ClassPupil[];
+  context: ModuleContext;
   /** Below the name. */
   lineOf: (pupilId: string) => ReactNode;
 }
 
 /** The pupils of the class, with what the screen knows of each. */
-export const PupilList = ({ label = 'Élèves', pupils, lineOf, ...taps }: PupilListProps) =>
-  pupils.length === 0 ? (
-    <EmptyState icon={UsersRound} message="Aucun élève dans cette classe." />
+export function PupilList({ label = 'Élèves', context, lineOf, ...taps }: PupilListProps) {
+  const app = useApp();
+  const { place, pupils } = context;
+  return pupils.length === 0 ? (
+    <NoPupils classId={place.classroom_id} onReturn={() => readPupils(app, context).catch(console.warn)} />
   ) : (
     <SurfaceCard padding="2px 8px">
       <ul aria-label={label}>
@@ -25,3 +28,4 @@ export const PupilList = ({ label = 'Élèves', pupils, lineOf, ...taps }: Pupil
       </ul>
     </SurfaceCard>
   );
+}

@@ -29,8 +29,8 @@ export interface ModuleClass {
   readonly className: string;
   readonly schoolName: string;
   readonly schoolYear: string;
-  /** In the order of the class list. */
-  readonly pupils: readonly ClassPupil[];
+  /** In the order of the class list; one array for all screens of the module, which `readPupils` fills. */
+  readonly pupils: ClassPupil[];
 }
 /** The module, opened for one class: every screen and every operation of it is given this. */
 export interface ModuleContext extends ModuleClass {

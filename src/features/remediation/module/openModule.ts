@@ -48,4 +48,12 @@ export async function findClassModule(app: App, classId: string): Promise<Module
   };
 }
 
+/** The list of a class without pupils was left: every open screen of the module has whom it holds now. */
+export async function readPupils(app: App, { place, pupils, changes }: ModuleClass): Promise<void> {
+  await app.service(classHub).reread();
+  const now = await findClassModule(app, place.classroom_id);
+  pupils.splice(0, pupils.length, ...now.pupils);
+  changes.value++;
+}
+
 const unsupportedLevel = 'Niveau de classe non pris en charge par le module PNAPAS.';

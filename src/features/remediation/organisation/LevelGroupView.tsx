@@ -20,7 +20,7 @@ interface LevelGroupViewProps extends ModuleScreenProps {
 
 /** A class that is one level group of the school: all its pupils work together. */
 export function LevelGroupView({ context, discipline, organisation, levels }: LevelGroupViewProps) {
-  const { guide, pupils } = context;
+  const { guide } = context;
   const given = { context, discipline, organisation };
   const elsewhere = pupilsToOrient(context, discipline, organisation, levels);
   const taken = findLevelGroup(guide, discipline, organisation)?.niveaux_ids ?? [];
@@ -52,7 +52,7 @@ export function LevelGroupView({ context, discipline, organisation, levels }: Le
       )}
       <section>
         <SectionTitle text="Élèves du groupe" />
-        <PupilList label="Élèves du groupe" pupils={pupils} lineOf={lineOf} />
+        <PupilList label="Élèves du groupe" context={context} lineOf={lineOf} />
       </section>
     </>
   );
