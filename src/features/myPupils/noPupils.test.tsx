@@ -21,3 +21,13 @@ test.each(['marksEntry', 'myPupils', 'attendanceRegister', 'monthlyResults'] as 
     await screen.findByText('YAO Koffi');
   },
 );
+
+test('where a day has no call, the register says why before it asks for pupils, who would not be there on return', async () => {
+  const { app, phone, screen, tap } = await openWithClass({ pupils: 0 });
+  phone.clock.today = () => '2026-10-04'; // a Sunday
+  void app.navigator.open(routes.attendanceRegister);
+  await screen.findByText('Pas de classe le dimanche.');
+  expect(screen.queryByText('Ajouter des élèves')).toBeNull();
+  await tap('Jour de classe suivant');
+  await screen.findByText('Ajouter des élèves');
+});

@@ -10,7 +10,7 @@ import { classHub, NoPupils, useClassEntry, useSchoolClass } from '../schools';
 import { AbsenceSymbol } from './AbsenceCell';
 import css from './AttendanceRegisterScreen.module.css';
 import { DayHeaderCard } from './day/DayHeaderCard';
-import { DayPupilList } from './day/DayPupilList';
+import { DayPupilList, whyNoCall } from './day/DayPupilList';
 import { DaySummaryCard } from './day/DaySummaryCard';
 import { MonthGridView } from './month/MonthGridView';
 import { MonthFigures } from './month/MonthFigures';
@@ -88,7 +88,7 @@ function Register({ schoolClass }: { schoolClass: ActiveClass }) {
           </p>
         ) : view.loading ? (
           <LoadingOrErrorPanel />
-        ) : view.register.pupils.size === 0 ? (
+        ) : view.register.pupils.size === 0 && !(isDay && whyNoCall(view.register, shown.day, shown.year)) ? (
           <NobodyToCall classId={schoolClass.classId} offline={view.offline} onReturn={load} />
         ) : isDay ? (
           <DayPupilList {...given} search={search} setSearch={setSearch} />

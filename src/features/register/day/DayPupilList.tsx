@@ -116,8 +116,8 @@ export function DayPupilList({ view, shown, actions, search, setSearch }: Regist
   );
 }
 
-/** Why this day has no list. */
-function whyNoCall(register: AttendanceRegister, day: Day, year: RegisterYear): string | undefined {
+/** Why this day has no list, whoever is in the class: told before that nobody is. */
+export function whyNoCall(register: AttendanceRegister, day: Day, year: RegisterYear): string | undefined {
   if (!isClassDay(day)) return `Pas de classe le ${weekdayNames[weekday(day) - 1]!.toLowerCase()}.`;
   if (!year.counts(day))
     return year.includes(day) && day < `${year.firstMonth}-08`
