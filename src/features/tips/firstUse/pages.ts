@@ -13,22 +13,14 @@ export interface WelcomePage {
   readonly action?: { readonly label: string; readonly to: Destination<object, unknown> };
 }
 
-/** Whoever has a class already knows an earlier version. */
-export const firstPage = (hasClass: boolean): WelcomePage =>
-  hasClass
-    ? {
-        icon: Sparkles,
-        tint: 'miel',
-        title: 'Bienvenue dans la version 2.0',
-        text: "Le Marelune fait peau neuve. Voici en quelques pages ce qui change pour vous. Rien de ce que vous connaissez n'a été déplacé.",
-      }
-    : {
-        icon: Sparkles,
-        tint: 'miel',
-        title: 'Bienvenue dans Le\u00a0Marelune',
-        text: "Listes, notes, bulletins, appel, fiches de leçon : tout part de votre classe. Commencez par la créer, puis ajoutez vos élèves. Rien ne se perd sans réseau : tout est d'abord gardé sur ce téléphone.",
-        action: { label: 'Créer ma classe', to: routes.classes },
-      };
+/** Also seen by who has made her class meanwhile, where its code was long in coming. */
+export const firstPage = (hasClass: boolean): WelcomePage => ({
+  icon: Sparkles,
+  tint: 'miel',
+  title: 'Bienvenue dans Le\u00a0Marelune',
+  text: `Listes, notes, bulletins, appel, fiches de leçon : tout part de votre classe.${hasClass ? '' : ' Commencez par la créer, puis ajoutez vos élèves.'} Rien ne se perd sans réseau : tout est d'abord gardé sur ce téléphone.`,
+  ...(!hasClass && { action: { label: 'Créer ma classe', to: routes.classes } }),
+});
 
 /** What there is, behind the first page. */
 export const welcomePages: readonly WelcomePage[] = [
