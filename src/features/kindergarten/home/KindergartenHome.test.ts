@@ -76,7 +76,7 @@ test('a section chosen while the classes are read stays, and nothing is called e
   expect([...counted]).toEqual([1]);
 });
 
-test('a section shows the class of this year, and a preparation that the phone ended is there again', async () => {
+test('a section shows the class of this year until another is chosen, and a preparation that the phone ended is there again', async () => {
   const { app, phone, backend } = await phoneWithClass({ level: 'GS' });
   const last = sampleSchool({ classes: { GS: 2 }, annee_scolaire: '2025-2026', random: seededRandom(2) });
   keepSchool(backend.data, firstAccount(backend.data), last);
@@ -88,6 +88,9 @@ test('a section shows the class of this year, and a preparation that the phone e
   await home.chooseSection('PS');
   await home.chooseSection('GS');
   expect(home.state.value.current?.schoolYear).toBe('2026-2027');
+  await home.chooseClass(classes.find(({ schoolYear }) => schoolYear === '2025-2026'));
+  await home.load('GS'); // pupils were added to it
+  expect(home.state.value.current?.schoolYear).toBe('2025-2026');
 
   const sheet = { ...home.state.value.sheet, sessionId: 'S2', minutes: '25', week: '4' };
   for (const [today, week] of [

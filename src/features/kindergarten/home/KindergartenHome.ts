@@ -138,8 +138,10 @@ export class KindergartenHome {
         this.#loadProgramme(),
       ]);
       const classes = entries.filter(({ record }) => sectionOf(classLevelOf(record)));
-      const now = this.state.value.section; // the teacher may have chosen another one since
-      const current = this.#classToShow(classes, now === before ? section : now);
+      const { section: now, current: chosen } = this.state.value; // the teacher may have chosen another one since
+      const current =
+        classes.find(({ record }) => record.classroom_id === chosen?.record.classroom_id) ??
+        this.#classToShow(classes, now === before ? section : now);
       const shown = sectionOf(current && classLevelOf(current.record)) ?? now;
       const resumed = resumedSheet(this.#begunBefore, shown, this.state.value.discipline, this.today);
       this.#begunBefore = undefined;
