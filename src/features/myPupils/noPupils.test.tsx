@@ -28,6 +28,10 @@ test('where a day has no call, the register says why before it asks for pupils, 
   void app.navigator.open(routes.attendanceRegister);
   await screen.findByText('Pas de classe le dimanche.');
   expect(screen.queryByText('Ajouter des élèves')).toBeNull();
+  await tap(/^Élèves : entrées/);
+  await screen.findByText('Ajouter des élèves');
+  phone.back();
+  await expect.poll(() => screen.queryByText('Ajouter des élèves')).toBeNull();
   await tap('Jour de classe suivant');
   await screen.findByText('Ajouter des élèves');
 });

@@ -132,7 +132,7 @@ export function registerActions(app: App, entry: RegisterEntry, schoolClass: Act
 
     openRegisterPupils: async (): Promise<void> => {
       const { RegisterPupilsSheet } = await import('./pupils/RegisterPupilsSheet');
-      await navigator.show(<RegisterPupilsSheet entry={entry} />);
+      await navigator.show(<RegisterPupilsSheet entry={entry} classId={schoolClass.classId} />);
     },
 
     openMonthSummary: async (month: YearMonth): Promise<void> => {

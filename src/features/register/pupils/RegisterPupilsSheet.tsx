@@ -12,13 +12,13 @@ import { frenchSpaces } from '../../../ui/texts/frenchSpaces';
 import { type RegisterPupil, type Stretch } from '../../../data/attendanceRegister';
 import { lastCountedDay, withEntry, withLastDay, withReturn, withReturnDay } from '../classPupils';
 import { askAbout, askSinceWhen } from '../newPupils';
-import { told } from '../../schools';
+import { NoPupils, told } from '../../schools';
 import type { RegisterEntry } from '../registerEntry';
 import css from './RegisterPupilsSheet.module.css';
 import { AppIcon } from '../../../ui/icons/AppIcon';
 
 /** From when and until when each pupil is counted. */
-export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
+export function RegisterPupilsSheet({ entry, classId }: { entry: RegisterEntry; classId: string }) {
   const app = useApp();
   const { navigator, platform } = app;
   const pupils = [...useNotifier(entry.view).register.pupils.values()];
@@ -63,7 +63,7 @@ export function RegisterPupilsSheet({ entry }: { entry: RegisterEntry }) {
           "Qui est ajouté avant le premier appel est compté depuis la rentrée. Plus tard, il est compté à partir de ce jour-là, et le registre vous demande s'il était là depuis la rentrée. Qui quitte la classe est compté jusqu'à ce jour-là. Touchez un élève pour corriger ses dates.",
         )}
       </p>
-      {pupils.length === 0 && <p className={css.explanation}>Aucun élève.</p>}
+      {pupils.length === 0 && <NoPupils classId={classId} onReturn={() => entry.load()} />}
       <ul>
         {pupils.map((pupil) => (
           <li key={pupil.id} className={css.line}>
