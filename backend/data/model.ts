@@ -84,6 +84,8 @@ export interface Mark {
   readonly record: MarkRecord | null;
   /** Of the mark that was erased, for « Annuler » puts it back. */
   readonly erasedTotal?: number;
+  /** It came for a double that was put away, while who stays had a mark of his own there: that one no longer follows it. */
+  readonly apart?: true;
 }
 export interface MarkRecord {
   readonly student_id: string;

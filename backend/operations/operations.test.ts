@@ -128,12 +128,14 @@ test.each(['operation', 'request'])('a double goes only while the one who stays 
   expect(backend.data.pupils.get(idOf('1'))).toMatchObject({ version: 1, record: { active: true } });
 });
 
-const late: [string, { double?: number; kept?: number; back?: boolean }, number | null, number | null | undefined][] = [
-  ['who has none there', {}, 14, 14],
-  ['who has the one that the double had', { double: 12, kept: 12 }, 14, 14],
-  ['the same, erased', { double: 12, kept: 12 }, null, null],
-  ['who has another one', { kept: 9 }, 14, 9],
-  ['whose double is back', { back: true }, 14, undefined],
+type Late = { double?: number; kept?: number; back?: boolean };
+const late: [string, Late, (number | null)[], number | null | undefined][] = [
+  ['who has none there', {}, [14], 14],
+  ['who has the one that the double had', { double: 12, kept: 12 }, [14], 14],
+  ['the same, erased', { double: 12, kept: 12 }, [null], null],
+  ['who has another one', { kept: 9 }, [14], 9],
+  ['who has his own there, typed for the double by mistake, corrected and erased', { kept: 12 }, [12, 14, null], 12],
+  ['whose double is back', { back: true }, [14], undefined],
 ];
 test.each(late)(
   'a late mark for a double passes to who stays: %s',
@@ -149,10 +151,12 @@ test.each(late)(
       operation('archiver_eleve', { ...pupil, student_id, doublons }, { version_attendue: 1 }),
       ...(back ? [operation('restaurer_eleve', { ...pupil, student_id }, { version_attendue: 2 })] : []),
     ]);
-    const version_attendue = double && 1;
-    const erased = operation('effacer_note', { ...dictation, student_id }, { version_attendue });
-    const [result] = await sync([sent === null ? erased : { ...mark(sent), version_attendue }]);
-    expect(result).toMatchObject({ statut: 'APPLIQUEE', valeur: sent && { student_id, note_obtenue: sent } });
+    for (const [index, note] of sent.entries()) {
+      const version_attendue = index + (double ? 1 : 0);
+      const erased = operation('effacer_note', { ...dictation, student_id }, { version_attendue });
+      const [result] = await sync([note === null ? erased : { ...mark(note), version_attendue }]);
+      expect(result).toMatchObject({ statut: 'APPLIQUEE', valeur: note && { student_id, note_obtenue: note } });
+    }
     const there = backend.data.marks.all().find(({ key }) => key.startsWith(pupil.student_id));
     expect(there?.record === null ? null : there?.record?.note_obtenue).toBe(expected);
   },

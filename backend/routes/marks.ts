@@ -132,26 +132,28 @@ function keepMark(work: Work, place: Place, given: MarkRecord | null): Mark {
   const version = (before?.version ?? 0) + 1;
   const record = given && { ...given, annee_scolaire };
   const erasedTotal = record ? undefined : (before?.record?.bareme ?? before?.erasedTotal);
-  giveToWhoStays(work, place, given, before);
+  const apart = !giveToWhoStays(work, place, given, before);
   return work.data.marks.set(key, {
-    ...{ key, version, classroom_id, annee_scolaire, record },
+    ...{ key, version, classroom_id, annee_scolaire, record, ...(apart && { apart }) },
     ...(erasedTotal !== undefined && { erasedTotal }),
   });
 }
 
 /**
  * A phone may still send marks for an entry that another one has put away as a double. Who stays gets them too, unless he has
- * another mark there than his double had until now.
+ * another mark there than his double had until now: false, and from then on that one is his own.
  */
-function giveToWhoStays(work: Work, place: Place, given: MarkRecord | null, before?: Mark): void {
+function giveToWhoStays(work: Work, place: Place, given: MarkRecord | null, before?: Mark): boolean {
   const double = work.data.pupils.get(place.student_id)?.record;
   const student_id = double?.active === false && double.doublons?.[place.student_id];
-  if (!student_id) return;
+  if (!student_id) return true;
   const kept = { ...place, student_id };
   const there = work.data.marks.get(markKey(inYearOfClass(work, kept)))?.record;
   const had = before?.record;
   const isSame = there?.note_obtenue === had?.note_obtenue && there?.bareme === had?.bareme;
-  if (there ? isSame : given) keepMark(work, kept, given && { ...given, student_id });
+  if (there && (before?.apart || !isSame)) return false;
+  if (there || given) keepMark(work, kept, given && { ...given, student_id });
+  return true;
 }
 
 export function saveAppreciation(
