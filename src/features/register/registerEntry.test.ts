@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { firstVersion } from '../../../backend/data/records';
 import { phoneWithClass } from '../../../testing/phoneWithClass';
 import { addDays } from '../../core/days';
+import { SqlError, SQLITE_FULL } from '../../core/errors';
 import { archivePupil, restorePupil } from '../../data/client/pupilEdits';
 import { listSchools } from '../../data/client/schoolData';
 import { classHub } from '../schools';
@@ -143,6 +144,21 @@ test('a pupil put away or taken back without network leaves the calls or is in t
   expect([await isCalled('2026-11-05'), await isCalled('2026-11-06')]).toEqual([true, false]);
   await restorePupil(app.api, place, student_id);
   expect(await isCalled('2026-11-06')).toBe(true);
+});
+
+test('on a full phone, whom only the backend can put back on the class list is in the call too', async () => {
+  const { app, entry, phone, place, pupils } = await openRegister();
+  const [{ student_id }] = pupils as [(typeof pupils)[0]];
+  await entry.setCall(phone.clock.today(), 'validé');
+  await archivePupil(app.api, place, student_id);
+  await app.sync.requestSync();
+  await entry.follow();
+  const isOut = () => Boolean(entry.view.value.register.pupils.get(student_id)!.exit);
+  expect(isOut()).toBe(true);
+  const { db } = (await app.api.getMainStore())!;
+  vi.spyOn(db, 'transaction').mockRejectedValue(new SqlError('database or disk is full', SQLITE_FULL));
+  await entry.restorePupil(student_id);
+  expect(isOut()).toBe(false);
 });
 
 test('an unreadable register is told and left alone', async () => {

@@ -134,8 +134,10 @@ export class RegisterEntry {
   /** Puts whom the class list lacks back on it; the register follows. */
   async restorePupil(pupilId: string): Promise<void> {
     await restorePupil(this.app.api, this.schoolClass, pupilId);
-    await this.app.service(classHub).reread();
-    await this.follow();
+    const hub = this.app.service(classHub);
+    await hub.reread();
+    // where the phone is full, it stands there alone
+    for (const school of (await hub.classes()).schools) await this.#takeClassList(school);
   }
 
   async #open(): Promise<void> {
