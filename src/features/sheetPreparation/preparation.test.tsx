@@ -101,7 +101,7 @@ test('remediation asks which class of the level; a phone that knows no class nev
   const both = classes.getAllByText(/^CP1 A · EPP Cocody 3/);
   expect(both).toHaveLength(2);
   fireEvent.click(both[1]!);
-  await screen.findByText('Soutien PNAPAS');
+  await screen.findByText(/^Parcours CP1–CP2/);
 });
 
 test('beside a lesson of the day its session is chosen, in CE2 once the model is told; what was begun stays', async () => {
