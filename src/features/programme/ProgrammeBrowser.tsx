@@ -107,7 +107,7 @@ function Weeks({ programme, schoolClass, level, wanted }: WeeksProps) {
   const weeks = useMemo(() => groupEntriesByWeek(programme), [programme]);
   const current = useWeekToPlan();
   // After its last week the school year goes on.
-  const [first] = useState(() => Math.min(wanted ?? current ?? Infinity, maxProgrammeWeek(programme)));
+  const [first] = useState(() => Math.min(wanted ?? current ?? 1, maxProgrammeWeek(programme)));
   const [opened, setOpened] = useState<ReadonlySet<string>>(
     () => new Set(weeks.filter(({ number }) => number === first).map(({ label }) => label)),
   );

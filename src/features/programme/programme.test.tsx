@@ -32,6 +32,7 @@ test.each<[string, number | undefined, string, string | undefined]>([
   ['2026-10-05T08:00', 3, 'Semaine 03', 'Semaine 04'],
   ['2027-01-06T08:00', undefined, 'Semaine 14', 'Semaine 14'],
   ['2027-06-16T08:00', undefined, 'Semaine 32', undefined], // the last one that has lessons
+  ['2027-08-25T08:00', undefined, 'Semaine 01', undefined], // the next year is prepared
 ])('on %s, asked for week %s, the programme opens at « %s »', async (moment, week, opened, current) => {
   const { app, phone, screen } = await startApplication(testBackend(), { offline: true });
   phone.clock.now = () => new Date(moment);
