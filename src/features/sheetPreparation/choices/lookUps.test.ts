@@ -5,8 +5,8 @@ import { ServerRefusal, TimeoutError } from '../../../core/errors';
 import { fetchDisciplines, resolveModel } from './lookUps';
 
 function openLists() {
-  const { app } = startServices(testBackend());
-  return { app, ask: vi.spyOn(app.requests, 'ask') };
+  const { app, phone } = startServices(testBackend());
+  return { app, phone, ask: vi.spyOn(app.requests, 'ask') };
 }
 
 test.each([
@@ -20,7 +20,7 @@ test.each([
 });
 
 test('what was answered is not waited for again, what failed is asked anew', async () => {
-  const { app, ask } = openLists();
+  const { app, phone, ask } = openLists();
   const both = () => Promise.allSettled([fetchDisciplines(app, 'CM1'), fetchDisciplines(app, 'CM1')]);
   ask.mockRejectedValueOnce(new TimeoutError());
   expect((await both()).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
@@ -32,4 +32,9 @@ test('what was answered is not waited for again, what failed is asked anew', asy
   await modelOf('EPS');
   expect(await fetchDisciplines(app, 'CP1')).not.toEqual(await fetchDisciplines(app, 'CM1'));
   expect(ask).toHaveBeenCalledTimes(4);
+
+  ask.mockReturnValueOnce(new Promise(() => {})); // lost on the way
+  void fetchDisciplines(app, 'CE1');
+  await phone.clock.advance(6000);
+  expect(await fetchDisciplines(app, 'CE1')).toContain('Histoire');
 });

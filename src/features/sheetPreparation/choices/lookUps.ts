@@ -161,16 +161,24 @@ const get = (app: App, path: string, query: Query): Promise<JsonObject> => {
   return app.service(answers)('GET', `${path}?${new URLSearchParams(given).toString()}`);
 };
 
-/** The programme's lists stay the same while the application runs. Who asks while an answer is on its way shares it. */
-const answers = ({ requests }: App) => {
+/**
+ * The programme's lists stay the same while the application runs. Who asks while an answer is on its way shares it, unless
+ * it takes so long that it may be lost: whoever opens the form once more would wait for it too.
+ */
+const answers = ({ requests, platform: { clock } }: App) => {
   const asked = new Map<string, Promise<JsonObject>>();
   return (...question: Parameters<RequestClient['ask']>): Promise<JsonObject> => {
     const key = JSON.stringify(question);
     const known = asked.get(key);
     if (known) return known;
     const answer = requests.ask(...question);
+    const forget = () => asked.get(key) === answer && asked.delete(key); // may be asked again
     asked.set(key, answer);
-    answer.catch(() => asked.delete(key)); // may be asked again
+    const stop = clock.after(5000, forget);
+    answer.then(() => {
+      stop();
+      asked.set(key, answer);
+    }, forget);
     return answer;
   };
 };
