@@ -3,7 +3,7 @@ import { defaultCalendar } from '../calendar';
 import { daysOfClass } from '../calendar/classDays';
 import { listedSheet } from '../sheetCopies';
 import { ClassTimetable } from '../timetable';
-import { goesOnSince, lessonToOpenAt, progressOfLessons, sessionToTeach } from './lessonProgress';
+import { goesOnSince, lessonToOpenAt, progressOfLessons, sessionToTeach, taughtBefore } from './lessonProgress';
 
 const lesson = (title: string, week: string, sessions: number, slot = 'Mathématiques') => ({
   ...{ title, week, sessions, slot, evaluation: false },
@@ -61,4 +61,20 @@ test.each<[string, string, readonly string[], string | undefined]>([
   const known = { schoolClass, timetable: read(), sheets: sheetsOf(made), now: new Date(`${day}T07:00`) };
   const found = sessionToTeach(state, known, read().on(day)[0]!);
   expect(found && `${found.lesson.title} ${found.session}`).toBe(session);
+});
+
+test('where a teacher writes « Français » beside its parts, that lesson is counted as none of them', () => {
+  const line = (activite: string, hour: number) => ({
+    activite,
+    debut: `${hour}:00`,
+    fin: `${hour + 1}:00`,
+    duree_min: 60,
+  });
+  const jours = { LUNDI: [line('Français', 8), line('Lecture', 9)], MARDI: [line('Français', 8), line('Lecture', 9)] };
+  const grid = { niveau: 'CM1', variante: null, methode: null, jours };
+  const timetable = new ClassTimetable([grid], days, defaultCalendar['2026-2027']);
+  const before = ['2027-02-01', '2027-02-02']
+    .flatMap((day) => timetable.on(day))
+    .map((one) => taughtBefore(timetable, one));
+  expect(before).toEqual([0, 0, 2, 1]);
 });

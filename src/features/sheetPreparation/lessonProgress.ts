@@ -56,9 +56,12 @@ export interface OpeningPlace {
   readonly taught: number;
 }
 
-/** Whether both are taught with sheets of the same kind and subject. */
+/** Whether one is taught with sheets of the same kind and subject as the other: « Français » alone is no « Lecture ». */
 const isAlike = (one: ClassLesson, other: ClassLesson): boolean =>
-  one.sheet === other.sheet && one.subjects.some((own) => other.subjects.some((its) => isSameSubject(own, its)));
+  one.sheet === other.sheet &&
+  one.subjects.some((own) =>
+    other.subjects.some((its) => isSameSubject({ subSubject: 'unknown', kind: 'unknown', ...own }, its)),
+  );
 
 /** How many lessons of its subject the timetable has before this one in its week. */
 export function taughtBefore(timetable: ClassTimetable, lesson: ClassLesson): number {
