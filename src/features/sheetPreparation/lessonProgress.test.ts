@@ -47,6 +47,7 @@ test.each<[string, string, readonly string[], string | undefined]>([
   ['the one after that of the lesson before', '2027-02-04', ['Les angles 1, 02/02/27'], 'Les angles 2'],
   ['the first one of the next lesson', '2027-02-04', ['Les angles 2, 02/02/27'], 'Les aires 1'],
   ['asked for where the lesson before has no sheet', '2027-02-04', ['Les aires 1, 01/02/27'], undefined],
+  ['asked for where holidays made the month longer', '2027-02-15', ['Les angles 1, 14/01/27'], undefined],
   ['what a holiday closed', '2027-02-15', ['Les durées 1, 04/02/27', 'Les durées 2, 05/02/27'], 'Les durées 2'],
   ['the next one of a text in place of a lesson', '2027-02-04', ['Le tangram 1, 02/02/27'], 'Le tangram 2'],
   ['asked for after such a text', '2027-02-04', ['Le tangram 2, 02/02/27'], undefined],

@@ -133,8 +133,11 @@ export function sessionToTeach(
       .map(placeOf)
       .find((place) => place >= 0);
 
-  const month = Array.from({ length: 31 }, (_, days) => addDays(taughtIn.date, -days));
-  const lately = month.flatMap((day) => timetable.on(day).toReversed()).filter((one) => isAlike(one, taughtIn));
+  // A month of class: holidays in between don't count.
+  const month = Array.from({ length: 60 }, (_, days) => timetable.on(addDays(taughtIn.date, -days)))
+    .filter((ofDay) => ofDay.length > 0)
+    .slice(0, 18);
+  const lately = month.flatMap((ofDay) => ofDay.toReversed()).filter((one) => isAlike(one, taughtIn));
   const [previous, ...earlier] = lately.slice(lately.findIndex((one) => isSameLesson(one, taughtIn)) + 1);
   const last = previous && preparedFor(previous);
   if (last !== undefined) {
