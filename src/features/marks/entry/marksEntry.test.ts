@@ -241,15 +241,20 @@ test('a subject or a line chosen while the marks of an evaluation are on their w
   }
 });
 
-test('a line that is touched while the mark before is being stored takes the next one', async () => {
-  const { app, schoolClass } = await phoneWithClass({ keeps: () => false });
+test('a line that is touched while the mark before is being stored takes the next one, also where the list changes meanwhile', async () => {
+  const { app, schoolClass } = await phoneWithClass({ pupils: 5, keeps: () => false });
   const entry = new MarksEntry(app, { schoolClass, evaluation: 'Composition 1' });
   await entry.load();
+  const ids = entry.view.value.grid!.pupils.map(({ id }) => id);
+  entry.chooseRow(1);
   entry.typing.press('4');
+  const store = (await app.api.getMainStore())!;
+  await store.db.execute('UPDATE eleves SET retire = 1 WHERE student_id = ?', [ids[0]!]);
+  void entry.load();
   entry.next();
-  entry.chooseRow(2);
+  entry.chooseRow(3);
   entry.typing.press('7');
   expect(await entry.leave()).toBe(true);
-  const { grid } = entry.view.value;
-  expect([0, 1, 2].map((pupil) => markAt(grid!, { pupil, subject: 0 }))).toEqual([4, undefined, 7]);
+  const { marks } = entry.view.value.grid!;
+  expect(ids.map((id) => marks[id]?.['Exploitation de texte'])).toEqual([undefined, 4, undefined, 7, undefined]);
 });

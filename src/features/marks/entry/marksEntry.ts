@@ -251,9 +251,12 @@ export class MarksEntry {
     });
   }
 
-  readonly moveTo = (cursor: Cursor): void => {
+  readonly moveTo = (touched: Cursor): void => {
+    const { grid: seen } = this.view.value;
     const move = () => {
-      const { ready, mode, cursor: before } = this.view.value;
+      const { grid, ready, mode, cursor: before } = this.view.value;
+      // While the mark before was being stored, the pupils may have changed their places.
+      const cursor = sameCell(seen!, touched, grid!) ?? before!;
       const list = mode === 'matiere' ? 'subject' : 'pupil';
       if (!ready) this.#chosen = { cursor, isList: before?.[list] !== cursor[list] };
       this.typing.begin();
