@@ -30,6 +30,14 @@ test('a message is shown for four seconds, or shorter where others wait; none is
   expect(await after(3999)).toBe('Plus justifiée');
 });
 
+test('what is offered about one pupil is gone once a sheet opens, which may be that of another', () => {
+  const messages = new TimedMessages(new SimulatedClock());
+  messages.show({ text: 'Photo supprimée.', action: { label: 'Annuler', run: () => {} } });
+  messages.show({ text: 'Aucun numéro.', about: 'numéro', action: { label: 'Renseigner', run: () => {} } });
+  messages.makeRoom();
+  expect(messages.offered.value?.text).toBe('Photo supprimée.');
+});
+
 test('« Annuler » takes back all that left a list meanwhile, then what was done before', async () => {
   const clock = new SimulatedClock();
   const messages = new TimedMessages(clock);

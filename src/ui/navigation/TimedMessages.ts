@@ -82,6 +82,7 @@ export class TimedMessages {
 
   /** An overlay opens: what told a state is gone, another message stays as long as it takes to be seen. */
   makeRoom(): void {
+    this.#withdraw(({ about }) => about !== undefined);
     if (this.current.value?.about === undefined) this.#hurry();
     else this.next();
   }
@@ -105,7 +106,10 @@ export class TimedMessages {
 
   /** What was offered would do something else by now, or nothing. */
   withdraw(run: MessageAction['run']): void {
-    const left = this.#offers.filter(({ action }) => action?.run !== run);
+    this.#withdraw(({ action }) => action?.run === run);
+  }
+  #withdraw(isOver: (message: TimedMessage) => boolean): void {
+    const left = this.#offers.filter((message) => !isOver(message));
     if (left.length === this.#offers.length) return;
     this.#offers = left;
     this.#present();

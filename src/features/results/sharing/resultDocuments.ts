@@ -64,7 +64,7 @@ export async function sendResultsToParent(
     return app.navigator.messages.show({
       text: problem,
       action: { label: 'Renseigner', run },
-      about: 'numero_parent', // behind the form of one pupil the message about another would look like a failure
+      about: 'numero_parent', // over the sheet or the form of the next pupil it would seem to speak of that one
     });
   }
   const number = await parentNumberChooser(app, contacts);
