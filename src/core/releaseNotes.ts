@@ -1,6 +1,6 @@
-/** What this version brings. The version before it reads them too, to propose this one. */
+/** What « Nouveautés » tells, and with what this version offers itself to phones that have the one before. */
 export const releaseNotes = {
-  version: 'v2.0.0',
+  offer: ['Des erreurs sont corrigées.'],
   date: 'novembre 2026',
   lines: [
     "Carte « Aujourd'hui » sur l'accueil : séances du jour, appel du jour, journal de classe.",

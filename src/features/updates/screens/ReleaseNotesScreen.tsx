@@ -1,3 +1,4 @@
+import { useApp } from '../../../app';
 import { releaseNotes } from '../../../core/releaseNotes';
 import { SurfaceCard } from '../../../ui/cards/SurfaceCard';
 import { Page } from '../../../ui/pages/Page';
@@ -8,11 +9,12 @@ import css from './UpdateScreen.module.css';
 
 /** « Nouveautés »: what the installed version brought. */
 export default function ReleaseNotesScreen() {
+  const { platform } = useApp();
   return (
     <Page header={<PageHeader title="Nouveautés" showBack />}>
       <SurfaceCard>
         <p className={css.notes}>
-          <AccentChip text={releaseNotes.version} />
+          <AccentChip text={`v${platform.device.version.name}`} />
           {releaseNotes.date}
         </p>
         <ul className={css.news}>
