@@ -1,0 +1,30 @@
+/**
+ * Gives every file to `fetchOne`, three at a time: what the teacher touches meanwhile needs the network too. One that the
+ * network has lost waits for its next turn; ten lost in a row, or any other failure, end the whole.
+ */
+export async function fetchAll<Wanted>(
+  files: readonly Wanted[],
+  fetchOne: (file: Wanted) => Promise<void>,
+): Promise<void> {
+  const queue = [...files];
+  let lostInARow = 0;
+  let end: { readonly failure: unknown } | undefined;
+  const work = async () => {
+    while (!end && queue.length > 0) {
+      const file = queue.shift()!;
+      try {
+        await fetchOne(file);
+        lostInARow = 0;
+      } catch (failure) {
+        if (isLost(failure) && ++lostInARow < 10) queue.push(file);
+        else end ??= { failure };
+      }
+    }
+  };
+  // whoever gives back what an ended try has kept must find nobody writing any more
+  await Promise.all([work(), work(), work()]);
+  if (end) throw end.failure;
+}
+
+/** No answer came, or it broke off while the cache read it. */
+const isLost = (failure: unknown) => failure instanceof TypeError || (failure as Error).name === 'NetworkError';
