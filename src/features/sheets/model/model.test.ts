@@ -164,6 +164,16 @@ describe('corrections', () => {
     expect(next.corrections().lignes_ajoutees).toEqual(draft.corrections().lignes_ajoutees);
   });
 
+  it('go to their own lines where another phone has deleted one above them meanwhile', () => {
+    const draft = draftOf(lesson);
+    draft.edit('der.3.consigne', 'D');
+    draft.moveTitle(2, 3);
+    const shorter = draftOf(applyCorrections(lesson, { cles_deroulement: 'rang_origine', lignes_supprimees: [0] }));
+    resumeCorrections(shorter, draft.news());
+    expect(instructions(kept(shorter))).toBe('bcDef');
+    expect(shorter.model.titlePlace(1)).toBe(2);
+  });
+
   it('tell the situation once, also where its line is copied', () => {
     const draft = draftOf({ deroulement: [row('I', 'a', { situation: 'Awa compte.' })] });
     draft.addRowAfter(0, true);

@@ -22,7 +22,7 @@ export function sheetToResume(answer: Answer, { lignes_retablies = [], lignes_aj
 /** Puts corrections that an earlier opening could not save back into the sheet. What no longer fits is left out. */
 export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrections, answer: Answer = {}): void {
   const { model } = draft;
-  const { en_tete, habiletes_contenus, titres_parties, deroulement, cles_deroulement } = corrections;
+  const { en_tete, habiletes_contenus, titres_parties, deroulement } = corrections;
   const gone = deletedRanks(corrections.depuis_origine ? {} : mapIn(answer.data?.['modifications']));
   const rows = new Map(model.order.map((row) => [rankOf(model.rows[row] ?? {}, row), row]));
   const placeOf = (rank: number) => model.order.indexOf(rows.get(rank) ?? -1);
@@ -42,11 +42,11 @@ export function resumeCorrections(draft: SheetDraft, corrections: SheetCorrectio
     starts.set(rows.get(Number(head)) ?? -1, rows.get(start) ?? -1);
 
   for (const [key, cells] of Object.entries(deroulement ?? {})) {
-    const row = cles_deroulement ? rows.get(Number(key)) : Number(key);
+    const row = rows.get(Number(key)); // a place in the sheet as it was generated is a rank too
     if (row === undefined) continue;
     for (const [field, text] of Object.entries(cells))
       if (typeof text === 'string') draft.edit(`der.${row}.${field}`, text);
-      else starts.set(row, text);
+      else starts.set(row, rows.get(text) ?? -1);
   }
   for (const [field, text] of Object.entries(en_tete ?? {}))
     draft.edit(`en_tete.${field}`, field === 'Seance' ? text.replace(`${draft.session} : `, '') : text);
