@@ -187,7 +187,7 @@ export class SheetDraft {
     const isSure = !ordre_deroulement && this.#before.length === 1;
     const order = isSure ? withAddedRanks(last.order, lignes_ajoutees) : now.order;
     this.#standings = [...this.#standings, { ...now, order, byRank: last.byRank || cles_deroulement !== undefined }];
-    this.#tell();
+    this.#version += 1; // nothing has changed that would have to be shown or kept on the phone
   }
 
   /** What was sent last is kept for sure: it is not said again, for others may have changed it since. */

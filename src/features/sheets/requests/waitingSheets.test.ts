@@ -63,7 +63,7 @@ test('where another phone has written too, corrections wait for the choice; thos
 
 test('who goes on typing where corrections have left by themselves is asked nothing, though their answer was lost', async () => {
   const backend = testBackend();
-  const { app } = startServices(backend);
+  const { app, phone } = startServices(backend);
   const id = await generateSheet(app);
   const source = storedSheet(app, id);
   const open = async () => {
@@ -79,6 +79,7 @@ test('who goes on typing where corrections have left by themselves is asked noth
   backend.trouble.once(answerLost, `POST /fiches/${id}/modifications`);
   expect(await sendAndNameSheets(app)).toHaveLength(1);
   const after = await open();
+  await phone.clock.advance(500);
   expect([after.isResumed, waitingSheets(app)]).toEqual([false, []]); // all of it has arrived
   before.draft.edit('en_tete.Theme', 'Le port');
   after.draft.edit('en_tete.Duree', '30 min');
