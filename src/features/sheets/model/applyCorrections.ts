@@ -114,8 +114,8 @@ const withoutStarts = (rows: Rows): Rows =>
 const isBanner = (row: unknown): boolean =>
   isJsonMap(row) && splitRoleFromStepLabel(stepTextOf(row)).role === undefined;
 
-export const deletedRanks = ({ lignes_supprimees }: JsonMap): ReadonlySet<number | undefined> =>
-  new Set(listIn(lignes_supprimees).map(wholeNumber));
+export const deletedRanks = ({ lignes_supprimees }: JsonMap): ReadonlySet<number> =>
+  new Set(listIn(lignes_supprimees).flatMap((rank) => wholeNumber(rank) ?? []));
 
 function withAdded(sheet: LessonSheet, original: Rows, corrections: JsonMap): Rows {
   const { lignes_ajoutees: added } = corrections;

@@ -55,7 +55,7 @@ export interface Standing {
   readonly texts: ReadonlyMap<string, string>;
   /** With deleted lines, where their place is known. */
   readonly order: readonly number[];
-  readonly gone: ReadonlySet<number | undefined>;
+  readonly gone: ReadonlySet<number>;
   /** By the line that begins a step: the one on which its title stands. */
   readonly starts: ReadonlyMap<number, number>;
   /** Lines were moved, added or deleted in it: from then on corrections know them by their ranks. */

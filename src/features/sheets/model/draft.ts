@@ -180,13 +180,20 @@ export class SheetDraft {
 
   /** The news leave now, and may be kept although no answer comes. */
   markSent(): void {
-    const last = this.#before.at(-1)!;
-    const { ordre_deroulement, lignes_ajoutees, cles_deroulement } = this.#since(this.#before);
+    const before = this.#before;
+    const { ordre_deroulement, lignes_ajoutees, cles_deroulement } = this.#since(before);
     const now = this.#now();
     // Nobody knows where deleted lines stand in an order that was told, or may have been
-    const isSure = !ordre_deroulement && this.#before.length === 1;
-    const order = isSure ? withAddedRanks(last.order, lignes_ajoutees) : now.order;
-    this.#standings = [...this.#standings, { ...now, order, byRank: last.byRank || cles_deroulement !== undefined }];
+    const [first, ...others] = before.map(({ order }) => withAddedRanks(order, lignes_ajoutees));
+    const isSure = !ordre_deroulement && others.every((order) => String(order) === String(first));
+    const wasTold = (rank: number) => before.some(({ order, gone }) => order.includes(rank) || gone.has(rank));
+    const kept: Standing = {
+      ...now,
+      order: isSure ? first! : now.order,
+      gone: new Set([...now.gone].filter(wasTold)),
+      byRank: before.at(-1)!.byRank || cles_deroulement !== undefined,
+    };
+    this.#standings = [...this.#standings, kept];
     this.#version += 1; // nothing has changed that would have to be shown or kept on the phone
   }
 

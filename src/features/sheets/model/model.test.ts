@@ -208,14 +208,17 @@ describe('corrections', () => {
     };
     draft.moveRow(0, 1);
     save();
+    draft.addRowAfter(5, true);
+    draft.deleteRow(6); // before anybody heard of it
     draft.deleteRow(4);
+    draft.markSent(); // and never arrives
     expect(save()).toBe('bacdf');
     const other = draftOf(applyCorrections(lesson, saved));
     other.moveRow(0, 1);
     saved = mergeCorrections(saved, other.news());
     draft.undo();
     expect(save()).toBe('abcdef');
-    draft.addRowAfter(5, true);
+    draft.undo();
     expect(save()).toBe('abcdeff');
     saved = {}; // the other phone went back to the sheet as it was generated
     draft.edit(draft.cellAt(6, 'consigne')!, 'X');
