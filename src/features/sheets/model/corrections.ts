@@ -97,7 +97,8 @@ export function buildSheetCorrections(corrected: CorrectedSheet, before: readonl
   });
   // With what is written in it an added line is told again: another phone may have gone back to the sheet without it
   const added = addedRows.filter(
-    ([rank]) => corrections.deroulement?.[rank] || before.some(({ order }) => !order.includes(rank)),
+    ([rank]) =>
+      corrections.deroulement?.[rank] || before.some(({ order, gone }) => !order.includes(rank) || gone.has(rank)),
   );
   const deleted = new Set(before.flatMap(linesOf).filter((rank) => !shown.has(rank)));
   const restored = now.order.filter((rank) => before.some(({ gone }) => gone.has(rank)));

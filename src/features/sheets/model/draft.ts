@@ -141,7 +141,8 @@ export class SheetDraft {
       const text = this.#replacedBy(key) ?? (isTold(key) ? this.text(key) : undefined);
       return text === undefined ? [] : [[this.#nameOf(key), text] as const];
     });
-    if (replaced.length > 0 || this.startsAnew) news.remplace = Object.fromEntries(replaced);
+    const isNews = Object.keys(news).length > 0; // a text that went with its line is none
+    if (isNews && (replaced.length > 0 || this.startsAnew)) news.remplace = Object.fromEntries(replaced);
     return news;
   }
 
@@ -186,9 +187,12 @@ export class SheetDraft {
     // Nobody knows where deleted lines stand in an order that was told, or may have been
     const [first, ...others] = before.map(({ order }) => withAddedRanks(order, lignes_ajoutees));
     const isSure = !ordre_deroulement && others.every((order) => String(order) === String(first));
+    // Deleted lines have the texts that they had, as far as those are sure
+    const left = [...before[0]!.texts].filter(([name, text]) => before.every(({ texts }) => texts.get(name) === text));
     const wasTold = (rank: number) => before.some(({ order, gone }) => order.includes(rank) || gone.has(rank));
     const kept: Standing = {
       ...now,
+      texts: new Map([...left, ...now.texts]),
       order: isSure ? first! : now.order,
       gone: new Set([...now.gone].filter(wasTold)),
       byRank: before.at(-1)!.byRank || cles_deroulement !== undefined,

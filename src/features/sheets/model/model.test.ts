@@ -225,6 +225,15 @@ describe('corrections', () => {
     expect(save()).toBe('abcdefX');
   });
 
+  it('leave a line as another phone has written it, where its deletion never arrived and is taken back', () => {
+    const draft = draftOf(lesson);
+    draft.deleteRow(1);
+    draft.markSent();
+    draft.undo();
+    const written = mergeCorrections({ deroulement: { 1: { consigne: 'B' } } }, draft.news());
+    expect(instructions(applyCorrections(lesson, written))).toBe('aBcdef');
+  });
+
   it('keep a line that was added to one that is gone since', () => {
     const draft = draftOf(lesson);
     draft.addRowAfter(0, false);
