@@ -166,9 +166,9 @@ export class SheetDraft {
   cellNamed = (name: string): CellKey | undefined => this.keys().find((key) => this.#nameOf(key) === name);
   /** Whether it was corrected here, and is not known to be kept yet. */
   isOwn = (cell: CellKey): boolean => this.#replacedBy(cell) !== undefined;
-  /** Whether it was written here, in a saving whose answer was lost. */
+  /** Whether it was written here, in a saving whose answer was lost; kept texts have no blanks around them. */
   hasSent = (cell: CellKey, text: string): boolean =>
-    this.#standings.slice(1).some(({ texts }) => texts.get(this.#nameOf(cell)) === text);
+    this.#standings.slice(1).some(({ texts }) => texts.get(this.#nameOf(cell))?.trim() === text);
 
   /** Another text stands there by now, which the next saving replaces, or which is taken. */
   settle(cell: CellKey, there: string, takes: boolean): void {

@@ -22,10 +22,13 @@ test('what is taken back after a saving whose answer was lost does not come back
   const { draft } = work;
   const [theme, lines] = [draft.text('en_tete.Theme')!, draft.model.order.length];
   draft.edit('en_tete.Theme', 'Le marché');
+  draft.edit('en_tete.Duree', '20 min ');
   draft.addRowAfter(0, true);
   backend.trouble.once(answerLost, 'POST /fiches');
   expect(await work.saveCorrectionsIfNeeded()).toBe(false);
   draft.edit('en_tete.Theme', theme);
+  draft.edit('en_tete.Duree', '30 min');
+  work.chooseTexts = () => Promise.resolve(undefined); // no other phone has written
   draft.deleteRow(1);
   expect(await work.saveCorrectionsIfNeeded()).toBe(true);
   const reopened = await open();
