@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { firstVersion } from '../backend/data/records';
-import { unreachable } from '../backend/http/trouble';
+import { slow, unreachable } from '../backend/http/trouble';
 import { phoneWithClass } from '../testing/phoneWithClass';
 import { secondPhone } from '../testing/secondPhone';
 import { notedIn, passOn } from './classWork';
@@ -14,6 +14,7 @@ import { weekTexts } from './features/journal/weekTexts';
 import { pupilPhotos } from './features/pupils';
 import { openedRegisters } from './features/register/registerEntry';
 import { activeClassOf, classHub } from './features/schools';
+import type { SimulatedClock } from './platform/simulated/simulatedClock';
 
 test('all that is noted in a class is named, and what only this phone has passes to its double and back', async () => {
   const { app, backend, place } = await phoneWithClass({ level: 'GS', keeps: () => false });
@@ -68,7 +69,8 @@ test('all that is noted in a class is named, and what only this phone has passes
   expect(await notedIn(app, to)).toEqual(nothing);
 });
 
-test('what a joined phone has not received yet is asked for before a class is called empty, and then only', async () => {
+/** A phone that has joined the account of another one, which has observed a pupil. */
+async function joinedPhone() {
   const { app, backend, place, pupils } = await phoneWithClass({ level: 'GS', keeps: () => false });
   const records = app.service(kindergartenRecords);
   const { school_id, classroom_id, student_id } = pupils[0]!;
@@ -78,8 +80,11 @@ test('what a joined phone has not received yet is asked for before a class is ca
     await records.open()
   ).edit((edits) => edits.createRecord({ type: 'observation', school_id, classroom_id, student_id, donnees }));
   await records.synchronise([]);
+  return { backend, place, joined: await secondPhone(backend, app) };
+}
 
-  const joined = await secondPhone(backend, app);
+test('what a joined phone has not received yet is asked for before a class is called empty, and then only', async () => {
+  const { backend, place, joined } = await joinedPhone();
   await joined.service(classHub).load();
   const { entries } = await joined.service(classHub).classes();
   const entry = entries.find(({ record }) => record.classroom_id === place.classId)!;
@@ -98,3 +103,22 @@ test('what a joined phone has not received yet is asked for before a class is ca
   joined.api.around.probe.forgetBackendProbe();
   expect([await staying('CM1'), await staying('GS')]).toEqual([[], ['1 observation']]);
 });
+
+test.each([1000, 2000])(
+  'where each answer takes %i ms, two classes of one name are told apart once all has come',
+  async (time) => {
+    const { backend, place, joined } = await joinedPhone();
+    const { data } = backend;
+    const double = { ...data.classes.get(place.classId)!.record, classroom_id: 'CLS-double' };
+    data.transaction(() => void data.classes.set(double.classroom_id, firstVersion(double)));
+    await joined.service(account).fetchAccountDevices();
+    const clock = joined.platform.clock as SimulatedClock;
+    backend.trouble.begin((handle) => slow(time)(handle, clock));
+    void joined.service(account).showAll();
+    const told = async () => {
+      await clock.advance(time);
+      return joined.service(classHub).state.value.classes?.entries.map(({ contents }) => contents);
+    };
+    await expect.poll(told, { interval: 5 }).toEqual(['3 élèves, 1 observation', '0 élève, rien de noté']);
+  },
+);

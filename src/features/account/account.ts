@@ -80,6 +80,7 @@ export const account = (app: App) => {
     if (places.length === 0) return;
     const { kindergartenRecords } = await import('../../data/moduleRecords/moduleRecords');
     await app.service(kindergartenRecords).synchronise(places);
+    await app.service(classHub).reread(); // they tell two classes of one name apart
   };
   const noted = async (answer: JsonObject): Promise<AccountState> => {
     const state = stateOf(answer);

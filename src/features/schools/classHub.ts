@@ -61,13 +61,13 @@ export const classHub = (app: App) => {
     return entries.map((entry) => (twins.includes(entry) ? { ...toldOf(entry), ...entry } : entry));
   };
   /** Two phones that are joined may both have made a class. */
-  const tellTwinsApart = async (): Promise<void> => {
+  const tellTwinsApart = oneMoreRun(async () => {
     const { classes } = state.value;
     if (!classes || twinsAmong(classes.entries).length === 0) return;
     const { withContents } = await import('./twinContents');
     const entries = await withContents(app, classes.entries);
     if (state.value.classes === classes) state.value = { ...state.value, classes: { ...classes, entries } };
-  };
+  });
   /** Nothing where it was too full for what came: the backend has more. */
   const readPhone = async (): Promise<readonly SchoolTree[] | undefined> => {
     const store = await app.api.getMainStore();
