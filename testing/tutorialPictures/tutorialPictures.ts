@@ -119,7 +119,8 @@ function isAtRest(): boolean {
     Array.from(document.images).some(({ complete }) => !complete) ||
     document.querySelector('[role=progressbar]:not([aria-valuenow])') !== null ||
     document.body.innerText.includes('Chargement');
-  return !moves && !loads && document.querySelector('[role=status] > *') === null;
+  const told = document.querySelector('[role=status] > :not([data-keys] *)'); // above the keys the evaluation stays
+  return !moves && !loads && !told;
 }
 
 /** In the page: inside the screen, with nothing above it. */
