@@ -4,26 +4,26 @@
  */
 export async function fetchAll<Wanted>(
   files: readonly Wanted[],
-  fetchOne: (file: Wanted) => Promise<void>,
+  fetchOne: (file: Wanted, ended: AbortSignal) => Promise<void>,
 ): Promise<void> {
   const queue = [...files];
   let lostInARow = 0;
-  let end: { readonly failure: unknown } | undefined;
+  const end = new AbortController();
   const work = async () => {
-    while (!end && queue.length > 0) {
+    while (!end.signal.aborted && queue.length > 0) {
       const file = queue.shift()!;
       try {
-        await fetchOne(file);
+        await fetchOne(file, end.signal);
         lostInARow = 0;
       } catch (failure) {
         if (isLost(failure) && ++lostInARow < 10) queue.push(file);
-        else end ??= { failure };
+        else end.abort(failure);
       }
     }
   };
-  // whoever gives back what an ended try has kept must find nobody writing any more
+  // Whoever gives back what an ended try has kept must find nobody writing any more, and not wait for a silent network.
   await Promise.all([work(), work(), work()]);
-  if (end) throw end.failure;
+  end.signal.throwIfAborted();
 }
 
 /** No answer came, or it broke off while the cache read it. */
