@@ -31,11 +31,13 @@ export function browserUpdates(): { updates: Updates; keepOffline(): void } {
     retryAfter = Math.min(retryAfter * 2, 30 * 60_000);
   };
   const watch = (worker: ServiceWorker | null) => {
-    worker?.addEventListener('statechange', () => {
+    if (!worker) return;
+    // the browser tells of the first one twice, and a second listener would put off the next try once more
+    worker.onstatechange = () => {
       if (worker.state === 'redundant' && !registration?.active) tryLater();
       if (registration?.active) versions.tell();
-    });
-    if (worker && registration?.active) versions.tell();
+    };
+    if (registration?.active) versions.tell();
   };
   /** One that took over from this page's version is there too: only the next start has it. */
   const next = () => registration?.waiting ?? (giver && registration?.active !== giver ? registration?.active : null);
