@@ -18,3 +18,14 @@ export async function openWithClass({
   await application.app.service(classHub).load();
   return { ...application, backend, sample };
 }
+
+/** From a screen that has found no pupils, and back to it. */
+export async function addFirstPupil({ phone, screen, tap, type }: Awaited<ReturnType<typeof openWithClass>>) {
+  await tap('Ajouter des élèves');
+  await tap('Ajouter un élève');
+  await type('Nom', 'YAO');
+  await type('Prénoms', 'Koffi');
+  await tap('Ajouter');
+  await screen.findByText('Élève ajouté : YAO Koffi.');
+  phone.back();
+}

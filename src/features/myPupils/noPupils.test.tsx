@@ -1,22 +1,17 @@
 import { expect, test } from 'vitest';
-import { openWithClass } from '../../../testing/openWithClass';
+import { addFirstPupil, openWithClass } from '../../../testing/openWithClass';
 import { routes } from '../../routes';
 import { activeClass } from '../schools';
 
 test.each(['marksEntry', 'myPupils', 'attendanceRegister', 'monthlyResults'] as const)(
   'without pupils %s leads to the list of the class, and shows whom it has since',
   async (name) => {
-    const { app, phone, screen, tap, type } = await openWithClass({ pupils: 0 });
+    const opened = await openWithClass({ pupils: 0 });
+    const { app, phone, screen } = opened;
     phone.offline = name !== 'monthlyResults'; // which need marks that never came to this phone
     const destination = routes[name] as typeof routes.myPupils;
     void app.navigator.open(destination, { schoolClass: app.service(activeClass).activeClassNotifier.value! });
-    await tap('Ajouter des élèves');
-    await tap('Ajouter un élève');
-    await type('Nom', 'YAO');
-    await type('Prénoms', 'Koffi');
-    await tap('Ajouter');
-    await screen.findByText('Élève ajouté : YAO Koffi.');
-    phone.back();
+    await addFirstPupil(opened);
     await expect.poll(() => app.navigator.routes.value).toHaveLength(1);
     await screen.findByText('YAO Koffi');
   },

@@ -1,6 +1,6 @@
 import { fireEvent, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { openWithClass } from '../../../testing/openWithClass';
+import { addFirstPupil, openWithClass } from '../../../testing/openWithClass';
 import { startApplication } from '../../../testing/startApplication';
 import { remediationRecords } from '../../data/moduleRecords/moduleRecords';
 import { routes } from '../../routes';
@@ -80,15 +80,9 @@ test('a pupil is evaluated, corrected and placed; what another phone has changed
 
 test('a screen that was opened without pupils leads to the list of the class; it has them on return, as have the others', async () => {
   const phone = await openedModule('CE1', 0);
-  const { app, screen, tap, type } = phone;
+  const { app, screen, tap } = phone;
   await tap(/^Évaluations ASER/);
-  await tap('Ajouter des élèves');
-  await tap('Ajouter un élève');
-  await type('Nom', 'YAO');
-  await type('Prénoms', 'Koffi');
-  await tap('Ajouter');
-  await screen.findByText('Élève ajouté : YAO Koffi.');
-  phone.phone.back();
+  await addFirstPupil(phone);
   await expect.poll(() => app.navigator.routes.value).toHaveLength(2);
   fireEvent.click(await screen.findByRole('button', { name: /^YAO Koffi/ }));
   await choose(phone, 'Mot');
